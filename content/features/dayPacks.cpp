@@ -99,6 +99,8 @@ void glaive(Ink& ink, int grade)
     ink.at({0, 0, 40}, [&] { held(ink, Held::glaive, {grade, accentOf(grade), 0, 96, -112, false}); });
 }
 
+constexpr int width = 676, tallest = 560, markRow = 112, iconSide = 92, markSide = 56;
+
 struct Gift
 {
     Thing draw = nullptr;
@@ -111,12 +113,13 @@ const struct Pack
     Color silk;
     Gift first, second = {};
     std::string gives = {}; // where nothing else tells it
+    int foot = 0;           // of its picture, which a row of marks covers
 } allPacks[]{
-    {"btl_meirilibao", "日日有礼", 350, rgb(0x9A2622), {&giftBox}, {&cash}},
+    {"btl_meirilibao", "日日有礼", 350, rgb(0x9A2622), {&giftBox}, {&cash}, "", markRow},
     {"btl_zixuansuipian", "良将任选", 240, rgb(0x24507E), {&tokens}},
     {"btl_yipinmeijiu", "一品美酒", 560, rgb(0x8A3A1E), {&wineJar}, {}, rt::textOf("一品酒 ×", wine)},
     {"btl_yipindanyao", "一品丹药", 560, rgb(0x245E48), {&pill}, {}, rt::textOf("一品丹 ×", pills)},
-    {"btl_ruanjinlibao", "软金礼包", 560, rgb(0x8E2230), {&ingots, 2}, {}, rt::textOf("元宝 ×", ingotsOfGold)},
+    {"btl_ruanjinlibao", "元宝礼包", 560, rgb(0x8E2230), {&ingots, 2}, {}, rt::textOf("元宝 ×", ingotsOfGold)},
     {"btl_yuandonglingbao",
      "博戏礼包",
      560,
@@ -128,7 +131,6 @@ const struct Pack
     {"btl_gongnufangju", "披坚执锐", 300, rgb(0x3C4660), {&armour, 1}, {&crossbow, 1}},
     {"btl_wuqimapi", "宝马良刃", 300, rgb(0x7A4A1A), {&horse, 1}, {&glaive, 1}},
 };
-constexpr int width = 676, tallest = 560, markRow = 112, iconSide = 92, markSide = 56;
 
 void put(Canvas& canvas, const Gift& gift, const Box& box, double weight = 3)
 {
@@ -138,7 +140,7 @@ void put(Canvas& canvas, const Gift& gift, const Box& box, double weight = 3)
 // The tall ones have title and things one above the other, the low ones side by side.
 Box stageOf(const Pack& pack)
 {
-    const double room = pack.height - (&pack == allPacks ? markRow : 0);
+    const double room = pack.height - pack.foot;
     return pack.height == tallest ? Box{88, 150, 500, 270} : Box{350, 24, 300, room - 56};
 }
 

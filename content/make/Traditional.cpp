@@ -22,10 +22,14 @@ constexpr Place kept[]{
 };
 
 // Where one simplified sign stands for several, and the dictionary takes the wrong one.
-constexpr std::pair<const char*, const char*> corrections[]{{"嶽", "岳"},       {"罈", "壇"},     {"出徵", "出征"},
-                                                            {"]天后", "]天後"}, {"勤于", "勤於"}, {"發魔", "髮魔"},
-                                                            {"書檯", "書臺"},   {"複命", "覆命"}, {"一隻差", "一只差"}};
-constexpr std::string_view surnames[]{"范", "于", "余"}; // alone they are never the words that look alike
+constexpr std::pair<const char*, const char*> corrections[]{
+    {"嶽", "岳"},     {"出徵", "出征"},     {"]天后", "]天後"},   {"勤于", "勤於"}, {"用于", "用於"},
+    {"發魔", "髮魔"}, {"發白", "髮白"},     {"書檯", "書臺"},     {"複命", "覆命"}, {"一隻差", "一只差"},
+    {"冷麵", "冷面"}, {"迴音", "回音"},     {"甲里", "甲裡"},     {"會里", "會裡"}, {"連幹", "連乾"},
+    {"相托", "相託"}, {"缺人喂", "缺人餵"}, {"一杆槍", "一桿槍"}, {"周充", "週充"}, {"]周第", "]週第"}};
+// One sign for the jar of wine and the altar: a jar is what is counted, or opened.
+constexpr const char* countedJars[]{"一", "兩", "三", "幾", "每", "那", "0", "5", "]", "開"};
+constexpr std::string_view keptAlone[]{"范", "于", "余", "征"}; // names, and a seal
 
 // These are traditional signs too, so alone they stay. In these words they are meant otherwise, and so are some others.
 constexpr std::u32string_view twofold = U"后里台干于余云征准范丑斗几采岳郁划伙仆咸游涌杰占夸凶筑尸辟托";
@@ -72,10 +76,13 @@ Value converted(std::string_view table, const Value& value)
 std::string inTraditional(const std::string& text)
 {
     static const opencc::SimpleConverter converter("s2tw.json"); // Taiwan's forms, but not its other words
-    if (isPlain(text) || std::ranges::count(surnames, text)) return text;
+    if (isPlain(text) || std::ranges::count(keptAlone, text)) return text;
+    if (text == "坛") return "罈"; // a unit
     std::string result = converter.Convert(text);
     for (const auto& [wrong, right] : corrections)
         result = rt::replaceAll(result, wrong, right);
+    for (const std::string before : countedJars)
+        result = rt::replaceAll(result, before + "壇", before + "罈");
     return result;
 }
 

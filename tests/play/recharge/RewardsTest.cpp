@@ -128,7 +128,7 @@ TEST_F(RechargeRewards, AMasterRisesInBothListsAndClaimsEachPrizeOnce)
     act("pick payGuilds_prize\ntap 个人榜");
     send(86, R"({"name": "PayAtv", "missId": "payPlayers", "data": {"doType": 0}})"); // as if he came from there
     sync();
-    act("tap PayAtvRank::0\ntap PayAtvPrize_main\nuntil text 第1名档");
+    act("tap PayAtvRank::0\ntap PayAtvPrize_main\nuntil text 第1名");
     EXPECT_EQ(PayAtv::cacheOf("payGuilds_prize")["rank"][0]["pay"], 12960);
     const int gold = held("userMoney");
     const auto first = [&] { return record()["showPrizeArr"][0][0]["id"].text(); };
@@ -138,7 +138,7 @@ TEST_F(RechargeRewards, AMasterRisesInBothListsAndClaimsEachPrizeOnce)
     const int had = held(first());
     for (int page = 1; page < 5; ++page)
         act("tap PrizeRefresh::right\nframes 3");
-    tapUntil("until text 第7至10名档\ncheck\ntap PrizeRefresh_ok", [&] { return record().has("prizeTime"); });
+    tapUntil("until text 第7至10名\ncheck\ntap PrizeRefresh_ok", [&] { return record().has("prizeTime"); });
     EXPECT_EQ(held(first()), had + 1);
     EXPECT_EQ(held("userMoney"), gold - 50 + 500);
     EXPECT_TRUE(refusesEvent("PayAtv", "payGuilds_prize", R"({"doType": 1})", "no prize"));
