@@ -16,6 +16,9 @@
 #include "runtime/value/Text.h"
 #include "sections/Screens.h"
 #include "tests/play/Play.h"
+#include "tests/play/Remains.h"
+#include "utils/ApplicationState.h"
+#include "utils/Notice.h"
 
 #include <source_location>
 
@@ -46,7 +49,7 @@ struct LiveGame : rt::Counted, Play
     {
         for (const std::string& line : rt::split(lines, "\n")) {
             try {
-                game::PlayScript(driver).playLine(line);
+                line == "enter" ? enter() : game::PlayScript(driver).playLine(line);
             } catch (const std::exception& error) {
                 fail(rt::textOf(line, ": ", error.what()), here);
             }
@@ -66,6 +69,12 @@ struct LiveGame : rt::Counted, Play
         const std::string file = std::filesystem::path(here.file_name()).filename();
         throw rt::Error(rt::textOf(file, ":", here.line(), ": ", what, game::play::scene()));
     }
+    // For tests that hear the game's notices.
+    static void listen(const rt::Key& notice, const game::Notice::Listener& listener)
+    {
+        ++own_["listener for " + notice.text()];
+        game::Notice::addEventListener("Test", notice, listener);
+    }
     void shoot(const std::string& name) const
     {
         std::filesystem::create_directories("build/pictures/login");
@@ -74,5 +83,41 @@ struct LiveGame : rt::Counted, Play
     static std::string stack() { return game::play::openScreens(); }
     static std::string screen() { return stack().substr(stack().rfind(' ') + 1); } // the topmost
 
+    // Whatever a case has done, on the map there is the map's music again, and a logout leaves nothing behind. Those
+    // that end where no back key leads to the map, as in a fight, are let be.
+    ~LiveGame()
+    {
+        if (atLogin_.empty() || std::uncaught_exceptions() || testing::Test::HasFailure()) return;
+        try {
+            game::PlayScript script(driver);
+            driver.setDrawEvery(0);
+            script.playLine("home");
+            if (game::ApplicationState::activate()) EXPECT_EQ(soundscape(), onMap_);
+            script.playLine("logout");
+            script.playLine("frames 90"); // flying messages have gone by then
+        } catch (const std::exception&) {
+            return;
+        }
+        for (const auto& [what, count] : whatIsThere())
+            EXPECT_LE(count, atLogin_[what] + own_[what]) << what;
+    }
+
     rt::Driver driver;
+
+private:
+    // Before he enters, and when he first stands on the map.
+    void enter()
+    {
+        game::PlayScript script(driver);
+        if (atLogin_.empty()) {
+            script.playLine("until screen Login");
+            atLogin_ = whatIsThere();
+            ++atLogin_["in topSprite: game::QmTextfield"]; // it will name who played last
+        }
+        script.playLine("enter");
+        if (onMap_.empty()) onMap_ = soundscape();
+    }
+    static inline game::census::Counts own_; // of the test
+    game::census::Counts atLogin_;
+    std::string onMap_;
 };

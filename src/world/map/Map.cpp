@@ -227,11 +227,13 @@ void Map::startMusic()
 
 void Map::releaseMusic(int shade)
 {
-    if (!std::exchange(backMusic_, {}).truthy()) return;
+    const rt::Value music = std::exchange(backMusic_, {});
+    if (!music.truthy()) return;
     if (const auto& level = SceneManager::instance().currentGame)
         level->removeEventListener(WorldEvent::GAME_INIT_PROCESS_BAR_HIDE, rt::handler(this, &Map::startMusic));
     DelayExec::DeleteDelayAction(std::exchange(musicDelayID_, 0));
-    SoundManager::instance().StopBgm(false, shade);
+    if (SoundManager::instance().bgmResource() == music) // else the next screen has its own by now
+        SoundManager::instance().StopBgm(false, shade);
 }
 
 } // namespace game::world

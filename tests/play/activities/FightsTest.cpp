@@ -33,10 +33,10 @@ struct ActivityFights : AmongActivities
     }
     void listenTo(const rt::Key& notice)
     {
-        Notice::addEventListener("Test", notice, rt::handler(this, [this](const rt::Key&, const Value& reply) {
-                                     replies.push_back(reply);
-                                     if (reply.has("lifeObj")) state = reply;
-                                 }));
+        LiveGame::listen(notice, rt::handler(this, [this](const rt::Key&, const Value& reply) {
+                             replies.push_back(reply);
+                             if (reply.has("lifeObj")) state = reply;
+                         }));
     }
     double lifeLeft() const
     {

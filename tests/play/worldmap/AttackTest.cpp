@@ -43,8 +43,8 @@ struct Attack : OnTheMap
     void expectEveryReasonFilledIn()
     {
         static rt::Value entries;
-        Notice::addEventListener("Test", Logic110Editor::LOGEVENT,
-                                 rt::handler(+[](const rt::Key&, const rt::Value& log) { entries = log; }));
+        LiveGame::listen(Logic110Editor::LOGEVENT,
+                         rt::handler(+[](const rt::Key&, const rt::Value& log) { entries = log; }));
         act("tap GBtnList_shiji\nuntil screen PvpLog\nrest");
         ASSERT_TRUE(until([] { return entries.size() > 0; }));
         const rt::Value fight = entries[0], all = rt::array();
