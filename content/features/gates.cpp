@@ -13,7 +13,7 @@ namespace {
 using namespace art;
 
 constexpr int panelWidth = 320, panelHeight = 360, edgeWidth = 44;
-constexpr int sealed = 12, opening = 22, frames = 46; // the gong is struck at frame 45
+constexpr int shut = 10, sealed = 13, opening = 22, frames = 46; // the gong is struck at frame 45
 
 // --- Pictures
 
@@ -109,11 +109,14 @@ Clip film(const char* name, int columns, int rows, double middle)
                                   {frames - 8, half, height / 2, half / 40, height / 8, 0, 0}};
     std::vector<Layer> layers;
     for (const double side : {-1.0, 1.0}) {
-        std::vector<Pose> poses{{0, half, 0, -side, 1, 0, 0}, {4, half, 0, -side}};
+        std::vector<Pose> poses;
+        const auto stand = [&](int frame, double open) {
+            poses.push_back({double(frame), half + side * half * open, 0, -side});
+        };
+        for (int frame = 0; frame <= shut; frame += 2)
+            stand(frame, std::pow(1 - double(frame) / shut, 1.6));
         for (int frame = opening; frame <= frames; frame += 2) // heavy at first
-            poses.push_back({double(frame),
-                             half + side * half * std::pow(double(frame - opening) / (frames - opening), 2.2), 0,
-                             -side});
+            stand(frame, std::pow(double(frame - opening) / (frames - opening), 2.2));
         layers.push_back({"", "", poses, leaf(columns, rows, middle)});
     }
     layers.push_back({"", "gate_light", shine});

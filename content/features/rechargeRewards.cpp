@@ -180,8 +180,8 @@ void firstWords(Canvas& canvas)
 {
     for (const auto& [x, up] : {std::pair(60.0, 14.0), {200, 14}, {330, 14}, {0, -8}, {130, -8}, {265, -8}, {400, -8}})
         cloudBank(canvas, {x, firstHeight - up}, 260);
-    gildedLetters(canvas, "首充得名将", {512, 84}, {.size = 58, .bold = true});
-    gildedLetters(canvas, "不拘多少 霍铮来投", {520, 160}, {.size = 32});
+    write(canvas, "首充得名将", {512, 84}, {.size = 58, .color = palette::darkVermilion, .bold = true});
+    write(canvas, "不拘多少 霍铮来投", {520, 160}, {.size = 32, .color = palette::ink});
 }
 
 void shelves(Canvas& canvas)

@@ -253,14 +253,14 @@ Clip film(const Kind& kind)
         {"",
          "km_ring",
          {{0, 400, 420, 1, 1, 0, 0}, {12, 400, 420, 2.5, 2.5, 0.5, 0.7}, {anHour, 400, 420, 2.5, 2.5, 500, 0.7}}}};
+    clip.layers.push_back(
+        {"yingzi", "", {{8, 400, 500, 1, 1, 0, 0}, {22, 415, 455, 1.13, 1.13, 0, 0.85}}, {}, 640, 720});
     for (int i = 0; i < 9; ++i) {
         const double across = 400 + 330 * wave(0.75 + i / 16.0), down = 450 - 330 * wave(i / 16.0);
         clip.layers.push_back({"",
                                "km_tongue_" + kind.prefix,
                                {{4.0 + i, 400, 450, 0.4, 0.4, 0, 0}, {14.0 + i, across, down, 1.3, 1.3}}});
     }
-    clip.layers.push_back(
-        {"yingzi", "", {{8, 400, 500, 1, 1, 0, 0}, {22, 415, 455, 1.13, 1.13, 0, 0.85}}, {}, 640, 720});
     clip.layers.push_back({"renwu", "", {{0, 400, 540, 1, 1, 0, 0}, {10, 400, 500}}, {}, 640, 720});
     clip.layers.push_back({"", "km_waist", {{0, 400, 860, 90, 1.3}}});
     clip.layers.push_back({"", "km_word_" + kind.prefix, {{12, 400, 920, 1, 1, 0, 0}, {20, 400, 900}}});

@@ -383,6 +383,7 @@ bool Sections::actSection(const rt::Key& modName, const rt::Value& actPar, const
     queue.dropResting(modName); // the player asks again, so this is the next try
     const auto request = rt::make<SectionQueue::Request>(modName, actPar, actParentName, how);
     const Answer answer = serve(*request);
+    if (answer == Answer::REFUSED) Log::print(NAME.text(), modName.text() + " cannot open yet, or is not allowed to");
     if (answer == Answer::DOWNLOADING || (answer == Answer::REFUSED && how.ifRefused == Opening::WAIT))
         queue.push(request);
     if (answer == Answer::REFUSED && how.ifRefused == Opening::HAND_BACK) clearSectionParam(modName, actPar);

@@ -52,6 +52,11 @@ const Glyph& Typeface::glyph(char32_t character, int size, bool bold)
     return known != glyphs.end() ? known->second : glyphs.emplace(character, draw(character, size, bold)).first->second;
 }
 
+bool Typeface::has(char32_t character) const
+{
+    return isInvisible(character) || FT_Get_Char_Index(face_.get(), character);
+}
+
 Glyph Typeface::draw(char32_t character, int size, bool bold) const
 {
     Glyph glyph;

@@ -23,6 +23,7 @@ public:
     explicit Typeface(const std::string& path); // throws for what is no font
 
     const std::string& path() const { return path_; }
+    bool has(char32_t character) const; // or knows that nothing is seen of it
     static constexpr int largestSize = 512;
     const Glyph& glyph(char32_t character, int size, bool bold);
     int ascent(int size) const; // from the top of a line to its baseline

@@ -3,7 +3,9 @@
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/USocial.h"
 #include "component/Placing.h"
+#include "runtime/display/Image.h"
 #include "runtime/value/Text.h"
+#include "sections/chatroom/ChatMsgDrawManager.h"
 #include "sections/chatroom/MsgListManager.h"
 #include "sections/user/PlayerRow.h"
 #include "utils/events/TouchObject.h"
@@ -21,22 +23,45 @@ struct Partner
         const double size = Ui::px(26);
         unread = makeImage("red_point", ChatPlayersList::NAME,
                            {cell.width() - Ui::verSpace4() - size, (cell.height() - size) / 2, size, size});
-        lastLine->setFontSize(Ui::fontSize0());
+        words->setFontSize(Ui::fontSize0());
+        lastLine->addChild(words);
         cell.addChild(lastLine);
         cell.addChild(unread);
     }
     PlayerRow player;
-    rt::Ref<QmTextfield> lastLine = makeText(QmTFStyle::Chatroom_TF, "", 1);
+    void showLine(const std::string& text)
+    {
+        auto& desk = ChatMsgDrawManager::instance();
+        std::vector<ChatMsgDrawManager::Segment> segments;
+        desk.TranslateTextToVector(text, segments);
+        const bool hasFaces = segments.size() > 1;
+        lastLine->removeAll();
+        words->setText(hasFaces ? "" : rt::plainText(text));
+        lastLine->addChild(words);
+        if (!hasFaces) return;
+        line->msg = rt::escapeMarkup(text);
+        desk.refreshChatMsgModeTexture(*line, true, 0xFF000000 | lineColor);
+        if (line->texture) lastLine->addChild(rt::make<rt::Image>(line->texture));
+    }
+    static constexpr std::uint32_t lineColor = 0x4A3426;
+    const rt::Ref<ChatMsgModel> line = rt::make<ChatMsgModel>();
+    const rt::Ref<QmTextfield> words = makeText(QmTFStyle::Chatroom_TF, "", 1);
+    const rt::Ref<rt::Sprite> lastLine = rt::make<rt::Sprite>();
     rt::Ref<QmImage> unread;
 };
 
+// Its beginning, with the codes of emoticons, of which none is cut in two.
 std::string lastLineWith(const std::string& uid)
 {
-    constexpr int shown = 15;
+    constexpr int shown = 15, longestCode = 3;
     const auto* lines = MsgListManager::instance().getCurMsgList(MsgListManager::PERSON_TAB, uid);
     if (!lines) return say("chatroom_noLines");
     const std::string text = rt::readFontTags(lines->back()->msg, {}).front().text;
-    return rt::plainText(rt::cutToUnits(text, shown)) + (rt::unitCount(text) > shown ? "…" : "");
+    if (rt::unitCount(text) <= shown) return text;
+    std::string begin = rt::cutToUnits(text, shown);
+    if (const auto code = begin.rfind('/'); code != begin.npos && rt::unitCount(begin.substr(code)) < longestCode)
+        begin.resize(code);
+    return begin + "…";
 }
 
 } // namespace
@@ -82,7 +107,7 @@ void ChatPlayersList::fillRow(KivChildItem& cell)
     const std::string uid(cell.itemDt().text());
     Partner& row = cell.extraUiObj<Partner>();
     row.player.show(uid, rt::handler(this, [this, uid] { chosen_(uid); }), Ui::textVerSpace2());
-    row.lastLine->setText(lastLineWith(uid));
+    row.showLine(lastLineWith(uid));
     row.lastLine->moveTo(row.player.nameX(), cell.height() / 2 + Ui::verSpace0());
     row.unread->setVisible(MsgListManager::instance().isUnread(uid));
 }

@@ -15,6 +15,7 @@
 #include "component/scrollArea/ScrollArea.h"
 #include "core/Sections.h"
 #include "runtime/app/Input.h"
+#include "runtime/display/FontBook.h"
 #include "runtime/display/Quad.h"
 #include "runtime/display/TextMarkup.h"
 #include "runtime/value/Text.h"
@@ -134,7 +135,9 @@ void ChatRoom::resetInput()
     }
     const rt::Value holes = rt::record({{"name", rt::plainText(partner)}});
     input_->resetBox(NAME, QmTFStyle::Intro_TF, feelButton_->x() - 2 * input_->x(), Ui::ButtonD_H(),
-                     {.key = "input", .hint = partner.empty() ? say("chatroom_hint") : say("chatroom_hintTo", holes)});
+                     {.key = "input",
+                      .hint = partner.empty() ? say("chatroom_hint") : say("chatroom_hintTo", holes),
+                      .onChange = rt::handler(this, &ChatRoom::dropUnreadable)});
 }
 
 void ChatRoom::disposeUiFun()
@@ -355,6 +358,15 @@ void ChatRoom::onInputComplete()
     if (!InputText::activate() || !input_->inputState()) return;
     input_->stopInput();
     send();
+}
+
+// Signs that the font lacks: they would be boxes.
+void ChatRoom::dropUnreadable()
+{
+    const std::string typed = input_->text();
+    std::u32string signs = rt::toCodePoints(typed);
+    std::erase_if(signs, [](char32_t sign) { return !rt::FontBook::instance().typeface().has(sign); });
+    if (const std::string readable = rt::fromCodePoints(signs); readable != typed) input_->setText(readable);
 }
 
 void ChatRoom::send()

@@ -57,7 +57,7 @@ void DJTGuide::build(const std::string& words)
 void DJTGuide::follow()
 {
     const auto cell = list_->getDtIndexItem(index_);
-    const double y = cell ? list_->itemY() + cell->y() + 0.8 * cell->height() : 0;
+    const double y = cell ? list_->itemY() + cell->y() + cell->height() : 0;
     setVisible(cell && !TouchGuideManager::isGuide && y > 0 && y + contentBounds().bottom() < list_->height());
     if (cell) moveTo(cell->x() + cell->width() / 2, list_->y() + y);
 }

@@ -79,7 +79,7 @@ void CityMiniDetail::show(const rt::Ref<City>& city, const rt::Key& markedMissio
 
     arrange();
     layer->addChild(ring_);
-    SLGDraw::getInstance().getCitySpr(city->cityKey())->hideMissTag();
+    hideMissTag();
     SLGDraw::getInstance().resetAotuCityXY(city->cityKey());
     CityDetailState::instance().setCityDetailState(NAME, CityDetailState::FOCUS_CLEAR, city->cityKey(), {});
     update();
@@ -93,6 +93,12 @@ void CityMiniDetail::hide()
     std::exchange(ring_, nullptr)->removeFromParent();
     if (const auto sprite = SLGDraw::getInstance().getCitySpr(city->cityKey())) sprite->showMissTag();
     CityDetailState::instance().clearCityDetailState(NAME);
+}
+
+void CityMiniDetail::hideMissTag() const
+{
+    const auto sprite = city_ ? SLGDraw::getInstance().getCitySpr(city_->cityKey()) : nullptr;
+    if (sprite) sprite->hideMissTag();
 }
 
 void CityMiniDetail::update() const

@@ -18,7 +18,8 @@ public:
 
     void init(rt::Sprite& layer) { layer_ = &layer; }
     void show(const rt::Ref<City>& city, const rt::Key& markedMission = {});
-    void update() const; // it follows its city
+    void hideMissTag() const; // of its city
+    void update() const;      // it follows its city
     void hide();
     bool showing() const { return bool(city_); }
 

@@ -250,6 +250,7 @@ void WorldMap::follow(const StagePlan& plan)
     if (isOnTop()) {
         draw().showAllCityParticle();
         draw().showAllCityMissTag();
+        CityMiniDetail::instance().hideMissTag(); // the ring shows its mission
     } else {
         CityMiniDetail::instance().hide();
         DeiTianXiaMove::instance().hideMove();

@@ -351,7 +351,8 @@ void FtTeams::refreshPowers()
 {
     if (!showing()) return;
     powersSpr_->removeAll();
-    const auto total = makeText(QmTFStyle::iconLvTF, sayNum("GenTeam_TotalFight", totalFtPower_));
+    const bool isLeaderAlone = starGen() && !totalFtPower_; // and he does not fight
+    const auto total = makeText(QmTFStyle::iconLvTF, isLeaderAlone ? "" : sayNum("GenTeam_TotalFight", totalFtPower_));
     total->moveTo(Ui::leftGap3(), starBase().bottom() - total->height());
     powersSpr_->addChild(total);
     if (!tjPow_.value_or(0)) return;

@@ -10,7 +10,7 @@
 namespace game::rules {
 
 inline constexpr int ingotCells = 20, ingotSide = 5, cardColors = 4;
-inline constexpr double ingotColumn = 108, ingotRow = 124, ingotMiddle = 50; // in the scene; its middle lies on z
+inline constexpr double ingotColumn = 102, ingotRow = 124, ingotMiddle = 50; // in the scene; its middle lies on z
 inline constexpr auto ingotTicket = "prop1319", ingotPoints = "prop1320";
 
 enum IngotRequest // the "type" of its command

@@ -17,7 +17,7 @@ public:
     void resetWing(int side, const rt::Ref<General>& general); // 0: the player's, on the left
     void setGeneral(const rt::Ref<General>& general) { resetWing(side_, general); }
     const rt::Ref<General>& general() const { return general_; }
-    void setColorMask(bool isOn) { setAlpha(isOn ? 1 : 0.6); }
+    void setColorMask(bool isOn) { setAlpha(isOn ? 1 : 0.85); }
     double width() const override;
 
 private:

@@ -16,6 +16,7 @@
 #include "sections/btlDengLuLiBao/BtlDengLuLiBao.h"
 #include "sections/drugwine/DrugWineEntry.h"
 #include "utils/Cookie.h"
+#include "utils/events/TouchGuideManager.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
 
@@ -54,6 +55,7 @@ void BtnListR::initEvtFun()
     listen("kongchengbianhua", rt::handler(this, &BtnListR::refreshBtnsAni));
     listen("Logic208EditorEvent", rt::handler(this, &BtnListR::onReward));
     listen("userMailDataRefreshed", rt::handler(this, &BtnListR::onMail));
+    listen("hideTouchGuide", rt::handler(this, &BtnListR::onGuideHidden));
 }
 
 void BtnListR::refreshUi()
@@ -139,8 +141,15 @@ void BtnListR::tellOfMail()
     showMailBtnPrompt();
 }
 
-void BtnListR::showMailBtnPrompt() const
+void BtnListR::onGuideHidden()
 {
+    if (std::exchange(isMailPromptDue_, false)) showMailBtnPrompt();
+}
+
+void BtnListR::showMailBtnPrompt()
+{
+    isMailPromptDue_ = TouchGuideManager::isGuide; // it would lie over the adviser, who speaks beside these buttons
+    if (isMailPromptDue_) return;
     const auto current = Sections::nearActSection();
     const auto shown = button(mail);
     if (!current || current->name().text() != "worldMap" || !shown || !UMail::instance().isMailBtnRedPoint()) return;

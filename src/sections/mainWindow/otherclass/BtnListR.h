@@ -18,7 +18,7 @@ public:
     void resetRDBtnList(const Click& click, double height = std::numeric_limits<int>::max());
 
     rt::Point getMissBtnGlobeXY() const; // where prizes fly to; the stage's middle without that button
-    void showMailBtnPrompt() const;
+    void showMailBtnPrompt();            // once nobody leads him by the hand
 
 protected:
     Rows atvBtns() const override;
@@ -38,6 +38,7 @@ private:
     void onKingdom(const DataChange& change);
     void onMail(const rt::Key& notice, const rt::Value& news);
     void tellOfMail();
+    void onGuideHidden();
 
     ShowMissList::Tip nextMission() const;
     void refreshMissWord();
@@ -49,6 +50,7 @@ private:
     void followMissions();
 
     double height_ = 0;
+    bool isMailPromptDue_ = false;
     rt::Ref<WordBubblePrize> missWord_;
     ShowMissList::Tip tip_;
 };
