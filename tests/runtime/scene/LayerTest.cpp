@@ -163,6 +163,7 @@ TEST(KeptPicture, ABackdropLiesBehindAllElseAndIsKeptOnlyUntilItChanges)
     const auto checks = drawn({"rw", "ww"}, {{'r', 0xFFC03030}, {'w', 0xFFF0F0E0}}, 4);
     const auto material = make<TextureMaterial>(checks);
     const auto land = studio->add(make<PlaneGeometry>(3000, 3000, true), material);
+    const auto fog = make<FogMethod>(0, 3000, 0x90B0D0, false);
     const auto wash = studio->add(make<PlaneGeometry>(400, 400, true), make<ColorMaterial>(0x2040C0, 0.5), {0, 0, -9});
     const auto figure = studio->add(makeBox(), make<ColorMaterial>(0x00FF00), {0, 0, 500});
     land->renderLayer = wash->renderLayer = DrawList::backdropLayer;
@@ -174,6 +175,9 @@ TEST(KeptPicture, ABackdropLiesBehindAllElseAndIsKeptOnlyUntilItChanges)
         [&] { studio->view->camera()->setX(40); },
         [&] { wash->setY(100); },
         [&] { wash->material()->alpha = 0.2; },
+        [&] { wash->material()->setBlendMode("add"); },
+        [&] { material->addMethod(fog); },
+        [&] { fog->fogColor = 0x405060; },
         [&] { land->uvRect.x = 0.2; },
         [&] {
             material->texture = drawn({"gw"}, {{'g', 0xFF30C030}, {'w', 0xFF808080}}, 4);
