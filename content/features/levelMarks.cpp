@@ -46,7 +46,7 @@ std::vector<Picture> pictures()
 {
     return {{"fight/atf/evenLight.atf", 4, 4, with(&even, art::rgb(0x808080))},
             {"world/effect/body/hit.atf", 4, 4, with(&even, art::rgb(0x6E685C))},
-            {"world/effect/body/hit1.atf", 4, 4, with(&even, art::rgb(0x70281E))},
+            {"world/effect/body/hit1.atf", 4, 4, with(&even, art::rgb(0x74483E))},
             {"fight/atf/rangeRound.atf", 256, 256, with(&warning, 2.0)},
             {"fight/atf/rangeLong.atf", 256, 256, with(&warning, 14.0)},
             {"fight/atf/lowLife.atf", 256, 256, &redEdge}};
