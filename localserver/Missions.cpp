@@ -222,7 +222,7 @@ void Board::place(const Key& id, const Value& city) const
 Value Board::anyOwnCity(const Value& except) const
 {
     const Value own = rt::array();
-    for (const auto& [key, city] : area_["citys"].entries())
+    for (const auto& [key, city] : game::rules::AreaTree(area_).cities().entries())
         if (game::rules::CityRecord(city).isOf(player_.uid()) && !(except == key.text())) own.push(key);
     if (own.size()) return own[rt::randomIndex(own.size())];
     return except.orElse(standing_.tables.settings("city")["usrMainCityKey"]);
@@ -247,7 +247,7 @@ void Board::listByCity() const
         if (!lists.has(city)) lists.set(city, rt::array());
         lists[city].push(id);
     }
-    for (const auto& [key, city] : area_["citys"].entries()) {
+    for (const auto& [key, city] : game::rules::AreaTree(area_).cities().entries()) {
         if (lists.has(key) || city["addObj"].isRecord()) city.ensure("addObj").set("storyMissArr", lists[key]);
         lists.erase(key);
     }

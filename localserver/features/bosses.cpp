@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/rules/Missions.h"
 #include "basic/usrdtsystem/rules/fight/FightRecord.h"
 #include "basic/usrdtsystem/rules/fight/MissionFights.h"
+#include "basic/usrdtsystem/rules/records/GuildRecord.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
 #include "localserver/features/guilds.h"
@@ -342,7 +343,8 @@ void attackBoss(Player& player, const Value& ask)
 {
     Realm& realm = player.realm();
     const Value hunt = huntOf(player, ask), config = configOf(realm, keyOf(ask["missionId"]));
-    const Value entry = entryOf(realm, ask["fightId"]), score = guildOf(player)["memList"][player.uid()]["score"];
+    const Value entry = entryOf(realm, ask["fightId"]),
+                score = rules::GuildRecord(guildOf(player)).member(player.uid())["score"];
     if (hunt["isPaid"].truthy() || sumOf(hunt[life]) <= 0) refuse("the boss is dead or gone", "refusal_bossGone");
     if (isOfGuild(config) && rt::toInt(score) < rt::toInt(guildSettings(realm)["boss"]["score"]))
         refuseAloud("enterGangBoss_score", rt::record({{"score", guildSettings(realm)["boss"]["score"]}}));

@@ -9,6 +9,7 @@
 
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/PlayerCommands.h"
+#include "basic/usrdtsystem/rules/records/GuildRecord.h"
 #include "localserver/Feature.h"
 #include "localserver/features/friends.h"
 #include "localserver/features/guilds.h"
@@ -57,9 +58,9 @@ std::string wireText(const Player& speaker, const std::string& text)
     Realm& realm = speaker.realm();
     const Value said = chatOf(realm).ensure("said");
     said.set(speaker.uid(), std::max(realm.clock().seconds(), rt::toInt64(said[speaker.uid()]) + 1));
-    const std::string guild = realm.peek(realm.serverKey())["gang"][guildIdOf(speaker)]["gangName"].text();
+    const game::rules::GuildRecord guild = realm.peek(realm.serverKey())["gang"][guildIdOf(speaker)];
     const Value fields = rt::array({speaker.uid(), said[speaker.uid()], 0});
-    for (const std::string& field : {text, speaker.name(), std::string(), guild})
+    for (const std::string& field : {text, speaker.name(), std::string(), guild.name()})
         fields.push(rt::replaceAll(field, Chat::SEPARATOR, Chat::SEPARATOR_IN_FIELD));
     return fields.join(Chat::SEPARATOR);
 }

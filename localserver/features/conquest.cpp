@@ -39,11 +39,10 @@ Value amountOf(int type, std::string_view id, int num)
 
 int taxOf(const War& war, const Key& key, rules::Tax tax)
 {
-    const Value city = war.city(key),
-                secretary = war.generals()[city[tax == rules::Tax::food ? "agricSec" : "bizSec"][0]];
-    const auto level =
-        rules::keyOf(secretary["cityId"]) == key ? std::optional(rules::levelOf(war.tables, secretary)) : std::nullopt;
-    return rules::taxOf(war.tables.settings("city"), tax, rt::toInt(city["lv"]), level);
+    const auto city = war.city(key);
+    const rules::GeneralRecord secretary = war.generals()[city[tax == rules::Tax::food ? "agricSec" : "bizSec"][0]];
+    const auto level = secretary.city() == key ? std::optional(rules::levelOf(war.tables, secretary)) : std::nullopt;
+    return rules::taxOf(war.tables.settings("city"), tax, city.level(), level);
 }
 
 // Half of it is the tribute of a city that has to pay one, which buys its truce and ends with that.
@@ -119,13 +118,14 @@ void march(Player& player, const War& war, const Key& to, const rules::GenKeys& 
     require(war.whyNotMarch(genKeys, to));
     const Value told = rt::array();
     for (const Key& key : genKeys) {
-        const Value general = war.generals()[key], from = general["cityId"];
-        if (rules::keyOf(from) == to) continue;
+        const rules::GeneralRecord general = war.general(key);
+        const Key from = general.city();
+        if (from == to) continue;
         const bool hasPass = war.isPvp && general["isPvpTongXing"] == 1;
         if (!hasPass) spendPoints(war, {key}, rules::marchPoints(war.tables));
         moveGeneral(war, key, war, to);
         told.push(rt::record({{"gid", key},
-                              {"id", general["id"]},
+                              {"id", general.id()},
                               {"area", player.area},
                               {"beginCity", from},
                               {"endCity", to},

@@ -113,7 +113,7 @@ Value newGeneral(const Player& player, const Key& genId, const Value& row)
     const auto now = player.now();
     const Value general = rt::record({{"id", genId},
                                       {"masterId", player.uid()},
-                                      {"cityId", player.world().kingdomOf(player.uid())["mainCity"]},
+                                      {"cityId", player.world().kingdomOf(player.uid()).mainCity()},
                                       {"hp", rules::healthCap(tables, 0)},
                                       {"tl", rules::StaminaRules(tables).firstCap},
                                       {"tlLastTime", now},
@@ -157,8 +157,8 @@ void removeGeneral(Player& player, const Value& fellows, const Key& genKey)
             rt::record({{"type", GRwdCost::TYPE_PROP}, {"id", piece["id"]}, {"num", 1}, {"data", piece["data"]}}));
     }
     fellows.erase(genKey);
-    for (const Value fellow : fellows.items()) {
-        if (fellow["chiefKey"] == genKey.text()) fellow.erase("chiefKey");
+    for (const rules::GeneralRecord fellow : fellows.items()) {
+        if (fellow.chief() == genKey) fellow.erase("chiefKey");
         for (const int type : rules::assistantTypes)
             if (fellow[rules::assistantListKey(type)][0] == genKey.text()) fellow.erase(rules::assistantListKey(type));
     }

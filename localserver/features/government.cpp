@@ -167,7 +167,7 @@ void enfeoff(Realm& realm, const Value& ask)
     dealFlags(area);
     for (const auto& [field, value] : ask["with"].entries())
         city.set(field, value);
-    if (!city["plunderId"].truthy()) return;
+    if (city.tributeTaker().empty()) return;
     for (const Value& record : {kingdom, player.block(11).ensure("pvpData")})
         record.set("fightMZTs", realm.clock().seconds());
 }

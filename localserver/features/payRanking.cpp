@@ -3,6 +3,7 @@
 #include "basic/usrdtsystem/rules/PayRanking.h"
 
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/rules/records/GuildRecord.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
 #include "localserver/features/guilds.h"
@@ -111,7 +112,7 @@ Value Edition::presentLists() const
     for (const auto& [id, guild] : (config_["gangRank"].truthy() ? guildsOf(realm_) : rt::record()).entries()) {
         const Value members = rt::record();
         double total = 0;
-        for (const auto& [uid, member] : guild["memList"].entries())
+        for (const auto& [uid, member] : game::rules::GuildRecord(guild).members().entries())
             if (sums.has(uid)) {
                 members.set(uid, sums[uid]);
                 total += sums[uid].number();
@@ -203,7 +204,7 @@ void Edition::claimForGuild(Player& master) const
     row.set("prizeTime", std::max(now_, rt::toInt64(row["hasPrizeTime"]) + 1));
 
     const auto prize = [&](rules::GuildPrize whose) { return rolledPackage(realm_, prizes[int(whose)]); };
-    for (const auto& [uid, member] : guild["memList"].entries()) {
+    for (const auto& [uid, member] : game::rules::GuildRecord(guild).members().entries()) {
         if (rt::toInt(member["score"]) < rt::toInt(config_["score"])) continue;
         const Value share = rules::hasPaidEnoughForAll(config_, place, row) ? prize(rules::FOR_ALL) : rt::array();
         if (const int gold = rules::extraGold(config_, place, row))

@@ -4,6 +4,7 @@
 #include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/rules/Equipment.h"
 #include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/records/GuildRecord.h"
 #include "localserver/Feature.h"
 #include "localserver/PlayDays.h"
 #include "localserver/features/cities.h"
@@ -190,7 +191,7 @@ Value publicRecord(const Player& player)
     const auto world = realm.peek(player.worldKey());
     const auto main = player.seenMain();
     const Value play = blocks["4"]["play"], shared = blocks["4"]["pvpData"];
-    const Value guild = realm.peek(realm.serverKey())["gang"][main.guildId()];
+    const game::rules::GuildRecord guild = realm.peek(realm.serverKey())["gang"][main.guildId()];
     int cities = 0;
     for (const game::rules::CityRecord city : world.cities().items())
         cities += city.isOf(player.uid());
@@ -205,8 +206,8 @@ Value publicRecord(const Player& player)
                        {"ownPvpCityNum", shared["cityNum"]},
                        {"ownPvpGenNum", shared["genNum"]},
                        {"gangId", main.guildId()},
-                       {"gangName", guild["gangName"]},
-                       {"gangLv", guild["level"]},
+                       {"gangName", guild.name()},
+                       {"gangLv", guild.level()},
                        {"loginTs", play["lastLoginTimeStamp"]},
                        {"logoutTs", play["lastLogoutTimeStamp"]}});
 }

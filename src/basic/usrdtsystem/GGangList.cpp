@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/UGang.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
 #include "basic/usrdtsystem/rules/Guilds.h"
+#include "basic/usrdtsystem/rules/records/GuildRecord.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -59,7 +60,7 @@ bool GGangList::judgePow(const Key& right, const Key& targetGangId)
     const Key own = UGang::instance().gangId();
     int position = own.text().empty() ? Gang::NO_GANG : Gang::OTHER_GANG;
     if (position != Gang::NO_GANG && own == targetGangId) {
-        const Value member = gangListObj()[own]["memList"][UserData::uid()];
+        const Value member = rules::GuildRecord(gangListObj()[own]).member(UserData::uid());
         if (member.isNothing()) return false;
         position = rt::toInt(member["type"]);
     }

@@ -3,6 +3,7 @@
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/UBattle.h"
 #include "basic/usrdtsystem/rules/Board.h"
+#include "basic/usrdtsystem/rules/records/GeneralRecord.h"
 #include "core/Sections.h"
 #include "core/TopBars.h"
 #include "sections/battle/SLGBatFinalWindow.h"
@@ -69,7 +70,7 @@ Key SLGBattle::getCityChiefGenKey(const Value& batObj, const Key& cityKey) const
     std::vector<rt::Ref<General>> candidates;
     for (const Key& key : board.generalsAt(cityKey))
         if (const Value entry = batObj["gens"][key];
-            entry["masterId"] == board.ownerOf(cityKey) && !entry["chiefKey"].truthy())
+            entry["masterId"] == board.ownerOf(cityKey) && !rules::GeneralRecord(entry).isAssistant())
             candidates.push_back(battle_->genList().getGeneral(key));
     BattleGenList::sortGenArr(candidates);
     return candidates.empty() ? Key() : candidates.front()->genKey();

@@ -3,6 +3,7 @@
 #include "basic/usrdtsystem/UBattle.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConBiographyBase.h"
+#include "basic/usrdtsystem/rules/records/GeneralRecord.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -79,7 +80,8 @@ std::vector<rt::Ref<General>> BattleGenList::leadersOf(std::string_view masterId
 {
     std::vector<rt::Ref<General>> leaders;
     for (const auto& [genKey, entry] : gens_.entries())
-        if (entry["masterId"] == masterId && !entry["chiefKey"].truthy()) leaders.push_back(getGeneral(genKey));
+        if (entry["masterId"] == masterId && !rules::GeneralRecord(entry).isAssistant())
+            leaders.push_back(getGeneral(genKey));
     sortGenArr(leaders);
     std::ranges::stable_partition(leaders, [](const auto& general) { return general->genObj()["isMain"].truthy(); });
     return leaders;

@@ -10,6 +10,7 @@
 #include "basic/usrdtsystem/rules/Quiz.h"
 #include "basic/usrdtsystem/rules/Season.h"
 #include "basic/usrdtsystem/rules/fight/MissionFights.h"
+#include "basic/usrdtsystem/rules/records/GuildRecord.h"
 #include "basic/usrdtsystem/rules/records/PlayRecord.h"
 
 namespace game::rules {
@@ -74,7 +75,7 @@ std::string Question::piece(int index) const
 
 int Question::ofMembership(const char* field) const
 {
-    const Value member = guild()["memList"][player.uid];
+    const Value member = GuildRecord(guild()).member(player.uid);
     return member.isRecord() ? rt::toInt(member[field]) : -1;
 }
 
@@ -326,8 +327,8 @@ constexpr struct
     {"isRwdMailWaitingGet", [](Q q) { return int(q.player.isRwdMailWaiting) == q.number(); }},
 
     // --- His guild
-    {"gangLevelFun", [](Q q) { return q.is(q.guild().isRecord() ? rt::toInt(q.guild()["level"]) : -1); }},
-    {"gangMemFun", [](Q q) { return q.is(q.guild()["memList"].size()); }},
+    {"gangLevelFun", [](Q q) { return q.is(q.guild().isRecord() ? GuildRecord(q.guild()).level() : -1); }},
+    {"gangMemFun", [](Q q) { return q.is(GuildRecord(q.guild()).members().size()); }},
     {"gangScoreCompose", [](Q q) { return q.is(q.ofMembership("score")); }},
     {"isGangMaster", [](Q q) { return q.is(q.ofMembership("type")); }},
     {"hasGangBoss", [](Q q) { return q.answer(q.player.now < rt::toInt64(q.guild()["bossOpen"]["endTime"])); }},

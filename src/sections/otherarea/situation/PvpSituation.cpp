@@ -5,6 +5,7 @@
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/gcondt/ConPvpBase.h"
 #include "basic/usrdtsystem/rules/Arena.h"
+#include "basic/usrdtsystem/rules/records/GuildRecord.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/user/RootKey.h"
 
@@ -31,15 +32,13 @@ Value SitGangRank::ranking()
 {
     const Value holders = SitRank::all();
     std::vector<Value> entries;
-    for (const Value guild : GGangList::instance().gangListObj().items()) {
+    for (const rules::GuildRecord guild : GGangList::instance().gangListObj().items()) {
         int cities = 0;
         for (const Value holder : holders.items())
-            if (guild["memList"].has(keyOf(holder["uid"]))) cities += rt::toInt(holder["cityNum"]);
+            if (guild.members().has(keyOf(holder["uid"]))) cities += rt::toInt(holder["cityNum"]);
         if (cities)
-            entries.push_back(rt::record({{"name", guild["name"]},
-                                          {"icon", guild["icon"]},
-                                          {"gangName", guild["gangName"]},
-                                          {"cityNum", cities}}));
+            entries.push_back(rt::record(
+                {{"name", guild["name"]}, {"icon", guild["icon"]}, {"gangName", guild.name()}, {"cityNum", cities}}));
     }
     std::ranges::stable_sort(entries, std::greater(), [](const Value& entry) { return entry["cityNum"].number(); });
     return topOf(rt::array(std::move(entries)));
