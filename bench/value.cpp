@@ -6,9 +6,9 @@
 #include "runtime/value/Json.h"
 
 #include <nlohmann/json.hpp>
-#include <rapidjson/document.h>
 
 using benchmark::DoNotOptimize;
+void parseWithRapidJson(const std::string& text);
 
 namespace {
 
@@ -40,11 +40,8 @@ const std::string& text()
 
 void ourParse() { DoNotOptimize(rt::json::parse(text())); }
 
-const Measure againstFast("json to tree", "RapidJSON's DOM, same checks", 1, ourParse, [] {
-    rapidjson::Document document;
-    document.Parse<rapidjson::kParseValidateEncodingFlag>(text().data(), text().size());
-    DoNotOptimize(document);
-});
+const Measure againstFast("json to tree", "RapidJSON's DOM, same checks", 1, ourParse,
+                          [] { parseWithRapidJson(text()); });
 
 const Measure againstCommon("json to tree, common peer", "nlohmann/json", 3, ourParse,
                             [] { DoNotOptimize(nlohmann::json::parse(text())); });

@@ -87,7 +87,8 @@ struct LiveGame : rt::Counted, Play
     // that end where no back key leads to the map, as in a fight, are let be.
     ~LiveGame()
     {
-        if (atLogin_.empty() || std::uncaught_exceptions() || testing::Test::HasFailure()) return;
+        const bool isMeasured = !testing::UnitTest::GetInstance()->current_test_info();
+        if (atLogin_.empty() || isMeasured || std::uncaught_exceptions() || testing::Test::HasFailure()) return;
         try {
             game::PlayScript script(driver);
             driver.setDrawEvery(0);
