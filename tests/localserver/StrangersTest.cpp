@@ -120,12 +120,13 @@ TEST_F(Strangers, KeepNobodyFromTheGame)
         {"web requests that never end",
          [&] {
              for (int i = 0; i < 120; ++i)
-                 lines.emplace_back(web).say("POST /serverList.php HTTP/1.1\r\nContent-Length: 9\r\n\r\n1");
+                 lines.emplace_back(web).say(
+                     "POST /serverList.php HTTP/1.1\r\nHost: game\r\nContent-Length: 9\r\n\r\n1");
          }},
         {"web requests that do not say where they end",
          [&] {
              for (int i = 0; i < 120; ++i)
-                 lines.emplace_back(web).say("POST /serverList.php HTTP/1.1\r\n\r\n");
+                 lines.emplace_back(web).say("POST /serverList.php HTTP/1.1\r\nHost: game\r\n\r\n");
          }},
         {"web requests that never begin",
          [&] {
@@ -135,7 +136,7 @@ TEST_F(Strangers, KeepNobodyFromTheGame)
     };
     world.control(parse(R"({"fault": {"where": "/b/serverList.php", "kind": "stall"}})"));
     const Line patient(web);
-    patient.say("POST /b/serverList.php HTTP/1.1\r\nContent-Length: 0\r\n\r\n");
+    patient.say("POST /b/serverList.php HTTP/1.1\r\nHost: game\r\nContent-Length: 0\r\n\r\n");
     for (const auto& [what, attack] : cases) {
         attack();
         expectOpenHouse(what);
@@ -173,7 +174,7 @@ TEST_F(Strangers, GetNoMoreThanTheirShare)
     line.say(std::string("\x07\x00\x10\x00\x00", 5) + std::string(100, 'x')); // a frame of a megabyte begins
     EXPECT_TRUE(line.isClosed(5000));
     const Line web(webPort());
-    web.say("PUT /serverList.php HTTP/1.1\r\nContent-Encoding: gzip\r\nContent-Length: 1000000\r\n\r\n");
+    web.say("PUT /serverList.php HTTP/1.1\r\nHost: game\r\nContent-Encoding: gzip\r\nContent-Length: 1000000\r\n\r\n");
     EXPECT_TRUE(web.isClosed(8000)) << "only what is asked or posted is heard";
 }
 
