@@ -76,7 +76,8 @@ struct Client : rt::Counted
     {
         load("new.zip", signatureOf(first));
         driver->stepUntil([&] { return !heard.empty(); }, longEnough);
-        EXPECT_EQ(heard, std::vector<std::string>{"progress 524288/1200000"});
+        ASSERT_FALSE(heard.empty());
+        EXPECT_EQ(heard.front(), "progress 524288/1200000"); // the second may come in the same frame
     }
 
     const std::string first = std::string(1'200'000, '1'), other = std::string(1'200'000, '2');
