@@ -17,7 +17,8 @@ Surface::Surface(const DrawList::Item& item)
     MethodSettings written(methods);
     for (const auto& method : item.material->methods()) {
         if (!method->isReady()) continue;
-        written.write(typeid(*method).hash_code());
+        const auto& kind = *method;
+        written.write(typeid(kind).hash_code());
         written.write(std::hash<std::string>()(method->variant()));
         method->apply(written);
     }
