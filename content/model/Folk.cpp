@@ -174,7 +174,7 @@ private:
         }
         if (isArmoured || (isBare && sitter.quality >= 2)) shoulders(mail("shoulder"));
         if (looks.dress == Dress::fur) pelt();
-        if (sitter.quality >= 2) person.addCape(mix(looks.accent, palette::ink, 0.15));
+        if (sitter.quality >= 2) person.addCape(mix(looks.accent, palette::ink, 0.15), std::max(thick, 1.0));
     }
     void scarf()
     {

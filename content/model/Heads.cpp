@@ -277,13 +277,17 @@ private:
         lathed(0, {{-112, 30}, {-98, 44}, {-72, 50}, {-52, 116}, {-46, 116}},
                cloth("hat", {.color = sitter.isWoman ? straw : gauze, .folds = 16}), 18);
         const Color silk = sitter.isWoman ? ivory : gauze;
-        const auto veil = sheet(14, 2, [&](double u, double v) { // it leaves the face free
-            const double angle = glm::radians(62 + 236 * u), wide = 108 + 10 * v;
+        const auto veil = sheet(24, 3, [&](double u, double v) { // in folds, and drawn back from the face
+            const double side = 2 * u - 1, angle = glm::radians(180 + side * (118 - 34 * v));
+            const double wide = 106 - 6 * v + 6 * v * std::cos(side * 6 * std::numbers::pi);
             return place(std::cos(angle) * wide, -50 + 150 * v, std::sin(angle) * wide);
         });
-        person.wear(lined(veil, cloth("veil", {.color = silk, .folds = 12, .hem = looks.accent, .hemWidth = 2}),
-                          cloth("veil inside", {.color = mix(silk, palette::ink, 0.25), .folds = 9})),
-                    {"head"});
+        Coat inside = cloth("veil inside", {.color = mix(silk, palette::ink, 0.08), .folds = 12});
+        inside.shadows = 0.3; // light shines through it
+        inside.ink = 0;
+        person.wear(
+            lined(veil, cloth("veil", {.color = silk, .folds = 12, .hem = looks.accent, .hemWidth = 2}), inside),
+            {"head"});
     }
     void mane()
     {

@@ -29,8 +29,8 @@ public:
     // What everybody has. Thick: 1 for a regular build.
     void addBoots(double thick, const Coat& leg, const art::Color& shoe);
     void addArms(double thick, const Coat& sleeve, const Coat& cuff, const art::Color& skin);
-    void addCape(const art::Color& color);
-    static Point alongArm(double way); // from the right shoulder (0) to the palm (64)
+    void addCape(const art::Color& color, double thick = 1); // thick: how much he wears beneath
+    static Point alongArm(double way);                       // from the right shoulder (0) to the palm (64)
 
     Sculpture::Result finish() { return sculpture_.finish(humanRig().joints()); }
 

@@ -76,6 +76,8 @@ Stance stanceWith(Weapon kind)
         stance.handR = {-4, -20, -42};
         stance.handL = {22, 2, 22};
         stance.weapon = {.forward = -112, .left = 32};
+        stance.grip = 1;
+        stance.gripAt = -66;          // near its end, which would else go through his arm
     } else if (kind == Weapon::fan) { // at ease, one hand behind his back
         stance.hip = {0, -1, 0};
         stance.hips.left = -4;
@@ -538,6 +540,8 @@ Stance inSaddle(Stance stance)
     stance.hips = {.forward = std::clamp(stance.hips.forward, -30.0, 12.0), .left = stance.hips.left * 0.3};
     stance.right = seat.right;
     stance.left = seat.left;
+    const double ahead = std::clamp(stance.handR.x - 30, 0.0, 18.0);
+    stance.handR += Point(0, ahead, -ahead * 1.4); // what he holds out passes beside his horse's head, and is seen
     if (stance.weapon.forward < -100) stance.weapon.left += 15; // clear of the rump
     return stance;
 }

@@ -10,7 +10,7 @@ namespace {
 
 using Numbers = std::array<double, sizeof(Stance) / sizeof(double)>;
 
-// What hangs on a figure stays behind its back and legs, and above the ground.
+// What hangs on a figure stays behind its back and legs, and above the ground. Not even a storm lifts it over his head.
 void behindTheBack(Point& point, const Posture& pose)
 {
     constexpr std::pair<std::string_view, double> parts[]{
@@ -24,7 +24,7 @@ void behindTheBack(Point& point, const Posture& pose)
         const double away = glm::dot(point - from - way * along, back);
         if (away < thick) point += back * (thick - away);
     }
-    point.y = std::max(point.y, pose.place("ground").y + 2);
+    point.y = std::max(std::min(point.y, pose.at("chest", {-14, 172, 0}).y), pose.place("ground").y + 2);
 }
 
 const std::vector<Strand>& strands()
