@@ -196,7 +196,11 @@ void seat(Posture& rider, const Ride& ride)
 // One for each of his rider's, and as long.
 Clips clips()
 {
-    const std::vector<Strand> strands{{.bones = {"tail1", "tail2", "tail3"}, .stiff = 45, .weight = 0.8, .air = 0.08}};
+    const auto belowTheRump = [](Point& point, const Posture& pose) {
+        point.y = std::min(point.y, pose.at("Bip001", {-88, 172, 0}).y);
+    };
+    const std::vector<Strand> strands{
+        {.bones = {"tail1", "tail2", "tail3"}, .stiff = 45, .weight = 0.8, .air = 0.08, .keepOut = belowTheRump}};
     std::vector<Timing> wanted(timings().begin(), timings().end());
     for (const Skill& skill : allSkills())
         if (skill.more.scene) wanted.push_back({skill.id, Timing::skill, gatheringFrames, 0, Timing::rears});
@@ -346,12 +350,11 @@ void addTrunk(Sculpture& horse, const Look& look)
 
 // From the shoulder or the hip down to the knee or the hock, and from there to the fetlock. The rings' fronts are
 // ahead; a hock has its point behind.
-const std::vector<Ring> forearm{{{46, 152, -12}, 18, 9},
-                                {{47.5, 121, -15.5}, 15, 9.5},
-                                {{50, 94, -14}, 9.8, 7.4},
-                                {{52, 77, -13.5}, 6.6, 5.8},
-                                {{52.5, 64, -13}, 7, 6.2}},
-    foreCannon{{{53, 69, -13}, 6.8, 6.2},
+const std::vector<Ring> forearm{{{46, 152, -12}, 18, 9},   {{47.5, 121, -15.5}, 15, 9.5},
+                                {{50, 94, -14}, 9.8, 7.4}, {{52, 77, -13.5}, 6.6, 5.8},
+                                {{52.5, 66, -13}, 7, 6.2}, {{52.5, 60, -13}, 4.5, 4.2}},
+    foreCannon{{{53, 74, -13}, 4.4, 4.2},
+               {{53, 68, -13}, 6.8, 6.2},
                {{51.5, 48, -13}, 4.6, 4.2},
                {{51, 33, -13}, 4.9, 4.5},
                {{50.5, 22, -13}, 5.7, 5.7, 2, 7.6}},
@@ -378,11 +381,15 @@ void addLegs(Sculpture& horse, const Look& look)
                 horse.add({{left ? mirrored(sheet) : sheet, coat}}, bones.follow({names.begin(), names.end()}, 5));
             }
         };
-        const std::string name = hind ? "hind" : "fore";
+        const auto skin = [&](const char* part, double dark) {
+            Coat coat = hide(std::string(hind ? "hind " : "fore ") + part, look, dark);
+            coat.shadows = 0.35; // or a bent joint would show how dark it is inside
+            return coat;
+        };
         // Each ends inside the other, so that the joint bends without an edge.
-        both(loft(hind ? thigh : forearm, {.sides = 6, .closedTop = true, .closedBottom = true}),
-             hide(name + " thigh", look), {leg.upper, hind ? "Bip001" : "chest"});
-        both(loft(hind ? hindCannon : foreCannon, {.sides = 6}), hide(name + " shin", look, 0.6), {leg.lower});
+        both(loft(hind ? thigh : forearm, {.sides = 6, .closedTop = true, .closedBottom = true}), skin("thigh", 0),
+             {leg.upper, hind ? "Bip001" : "chest"});
+        both(loft(hind ? hindCannon : foreCannon, {.sides = 6, .closedTop = true}), skin("shin", 0.6), {leg.lower});
         const Point foot = leg.fetlock;
         const auto pasternAndHoof = [look](art::Canvas& canvas, const art::Box& box) {
             canvas.use(mix(look.coat, look.mane, 0.75));
