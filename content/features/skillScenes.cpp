@@ -61,6 +61,7 @@ Value actor(const Skill& skill, double x, double z)
     const Value first = key(0, x, 0, z);
     first.set("action", skill.id);
     first.set("angle", 90);
+    if (skill.isBow()) first.set("bow", 1);
     return rt::array({first});
 }
 

@@ -305,20 +305,23 @@ void GenBase::setAuraShown(bool isShown)
 
 // --- The bow. Enemies whom a table makes carry one without owning it.
 
-void GenBase::setExtWeapon()
+void GenBase::setExtWeapon(bool isArcher)
 {
     if (extWeapon_ || !general_) return;
     const auto piece = general_->genEquList().extWpn();
-    const auto hand =
-        piece || genData_.hasBow() ? carried.GetSkeletonPoseSprite(FightClassData::extWeaponSkeleton) : nullptr;
+    const auto hand = isArcher || piece || genData_.hasBow()
+                          ? carried.GetSkeletonPoseSprite(FightClassData::extWeaponSkeleton)
+                          : nullptr;
     if (!hand) return;
     extWeapon_ = FightClassData::getDisByProp(piece.get());
     extWeapon_->SetParentContain(hand);
 }
 
-void GenBase::setExtWeapListVisible(bool visible) const
+void GenBase::takeBow(bool isTaken)
 {
-    if (extWeapon_) extWeapon_->setVisible(visible);
+    if (isTaken) setExtWeapon(true);
+    carried.setWeapListVisible(!isTaken);
+    if (extWeapon_) extWeapon_->setVisible(isTaken);
 }
 
 } // namespace game

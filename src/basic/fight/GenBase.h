@@ -88,9 +88,9 @@ public:
     void showBaseParticles() { setAuraShown(true); }
 
     // --- The bow
-    void setExtWeapon();
+    void setExtWeapon(bool isArcher = false); // an archer gets the usual one, if he owns none
     bool hasExtWeapon() const { return bool(extWeapon_); }
-    void setExtWeapListVisible(bool visible) const;
+    void takeBow(bool isTaken); // else he holds what he fights with
 
 protected:
     void ParseResourcePlayOK() override;

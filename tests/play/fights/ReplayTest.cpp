@@ -165,6 +165,25 @@ TEST(Replay, StandsStillForTheSceneOfASkill)
     EXPECT_NEAR(Battle::replay().curentFrame(), frame + 3, 1);
 }
 
+TEST(Replay, TheSceneOfAnArchersSkillShowsHisBow)
+{
+    const auto battle = rt::make<Battle>();
+    battle->fight();
+    auto& player = SinglePlay::instance();
+    for (const auto& [skill, isBow] : {std::pair{"sk11012", true}, {"sk11025", false}}) {
+        ASSERT_TRUE(player.playActionAnimation(isBow ? SinglePlay::ACTIONPLAYTYPE : SinglePlay::TURNTOPLAYTYPE,
+                                               Battle::at(3), skill));
+        ASSERT_TRUE(battle->driver.stepUntil([] { return PlayActionAnimation::instance().isPlay(); }, 6));
+        battle->driver.step(2);
+        const auto figure = PlayActionAnimation::instance().showGen();
+        ASSERT_EQ(figure->carried.weaponList().size(), 1);
+        EXPECT_EQ(figure->hasExtWeapon(), isBow);
+        EXPECT_EQ(figure->carried.weaponList()[0]->visible(), !isBow);
+        battle->saveStrip(rt::textOf("scene-", skill), 8, 5, 4);
+        ASSERT_TRUE(battle->driver.stepUntil([] { return !PlayActionAnimation::instance().isPlay(); }, 20));
+    }
+}
+
 TEST(Sequences, MoveTeamsAndCameraAlongTheirKeys)
 {
     const auto battle = rt::make<Battle>();

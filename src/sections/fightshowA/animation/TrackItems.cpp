@@ -59,6 +59,7 @@ void ROIteam::reach(const Value& key)
         if (figure_->fightingHorse()) figure_->initHorse(); // or he would be on foot for a frame
         figure_->setAutoUpdate(true);
     }
+    figure_->takeBow(key["bow"] == 1);
     figure_->moveTo(field::pointOf(key));
     const auto action = key["action"].text();
     figure_->PlayAction(figure_->HasAction(action) ? action : GenBase::ACTION_READY,

@@ -1,7 +1,7 @@
 // The tracks of a skill's scene. Each is a list of keys in the order of their "frame":
 //
 //     cameraPos, cameraLook    {x, y, z}, with straight lines between them
-//     role, extRole            {action, x, y, z, angle}: from then on he stands there and plays that once
+//     role, extRole            {action, x, y, z, angle, bow}: from then on he stands there and plays that once
 //     particle                 what a BaseParticle takes
 //     ani                      {name, x, y}: a clip with its middle at these shares of the stage
 //     sound                    {name}

@@ -121,10 +121,7 @@ void Face::setRoleToward(Fighter& role, const std::string& action, const rt::Ref
 
 void Face::setRoleObjState(Fighter& role, int state)
 {
-    if (state < 0 || state > 2) return;
-    if (state > 0) role.setExtWeapon();
-    role.carried.setWeapListVisible(state == 0);
-    role.setExtWeapListVisible(state > 0);
+    if (state >= 0 && state <= 2) role.takeBow(state > 0);
 }
 
 // --- What the player wants to see

@@ -267,8 +267,7 @@ void Fighter::fade()
 void Fighter::setOver()
 {
     if (bar_) bar_->remFrameFun();
-    carried.setWeapListVisible(true);
-    setExtWeapListVisible(false);
+    takeBow(false);
     isOver_ = true;
 }
 

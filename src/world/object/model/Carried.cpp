@@ -138,6 +138,7 @@ void Carried::makeWeapons()
         weapon->xRayNoActive = 1; // it is no wall that its bearer should show through
         weapon->SetParentContain(hand);
         weapon->SetURL(rt::toText(role));
+        weapon->setVisible(areWeaponsShown_);
     }
 }
 
@@ -147,8 +148,9 @@ void Carried::releaseWeapons()
         weapon->Release(0);
 }
 
-void Carried::setWeapListVisible(bool visible) const
+void Carried::setWeapListVisible(bool visible)
 {
+    areWeaponsShown_ = visible;
     for (const auto& weapon : weaponList_)
         weapon->setVisible(visible);
 }

@@ -36,7 +36,7 @@ public:
     void DelParticle(rt::Ref<SuperParticle> effect);
     void DelAllParticle();
     const std::vector<rt::Ref<DisplayObject>>& weaponList() const { return weaponList_; }
-    void setWeapListVisible(bool visible) const;
+    void setWeapListVisible(bool visible); // also of those that come with his next model
 
     // --- As the model goes on
     void takeBody(); // finds the joints anew, and makes what the descriptor names
@@ -69,6 +69,7 @@ private:
     std::vector<Attached> particles_;
     std::vector<rt::Ref<SuperParticle>> meshParticle_; // those of the descriptor
     std::vector<rt::Ref<DisplayObject>> weaponList_;
+    bool areWeaponsShown_ = true;
 };
 
 } // namespace game::world
