@@ -97,8 +97,16 @@ void GenDetail::initEvtFun()
     watchUserData(rt::handler(this, &GenDetail::onChange));
 }
 
+// The list of his skills is lower, so his head would look out behind it.
+bool GenDetail::dormant(const Key& nextSecName)
+{
+    topSprite()->setVisible(nextSecName != Key(GeneralQiQieSkillBox::NAME));
+    return true;
+}
+
 void GenDetail::runCurModFun()
 {
+    topSprite()->setVisible(true);
     showsTask_ = !isOfHandbook() && openingType() != TYPE_SPOUSE && general()->genTask().isExecuting();
     redraw();
 }
@@ -291,9 +299,11 @@ void GenDetail::onButton(const std::string& tag)
     const auto open = [](const Key& screen, const Value& param) { Sections::actSection(screen, param, NAME); };
     if (tag == "upGrade") return open(GenUpGradeWindow::NAME, GenUpGradeWindow::createParam(he));
     if (tag == "upPvt") return open(GenUpPvtWindow::NAME, GenUpPvtWindow::createParam(he));
-    if (tag == "jineng")
-        return open(GeneralQiQieSkillBox::NAME,
-                    GeneralQiQieSkillBox::createParam({.asstGeneral = he, .headType = 0, .isDefSkillList = true}));
+    if (tag == "jineng") {
+        Sections::show(GeneralQiQieSkillBox::NAME, asideName(),
+                       GeneralQiQieSkillBox::createParam({.asstGeneral = he, .headType = 0, .isDefSkillList = true}));
+        return;
+    }
     if (tag == "task" || tag == "cancel") {
         showsTask_ = tag == "task";
         return redraw();

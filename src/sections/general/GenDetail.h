@@ -27,6 +27,8 @@ public:
     static rt::Value createTujianParam(const rt::Ref<General>& general, int type = TYPE_SHOW,
                                        const std::string& msg = "", const rt::Key& costId = {});
 
+    bool dormant(const rt::Key& nextSecName) override;
+
 private:
     friend GenDetail& rt::singleton<GenDetail>();
     GenDetail() : SheetBox(NAME, {TopBarType::HAS_NO_EFFECT, BotBarType::NONE}) {}
