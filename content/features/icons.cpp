@@ -505,8 +505,8 @@ std::vector<Picture> marks()
         {"DJT_ComMission", 30, 26, &tick},
         {"DJT_Appoint", 28, 28, with(&word, "任", palette::darkGold)},
         {"iconbk_equ_sign0", 44, 44, with(&slotSign, lightGold)},
-        {"iconbk_equ_sign1", 44, 44, with(&slotSign, rgb(0x968C80))}, // under black letters
-        {"iconbk_equ_sign2", 44, 44, with(&slotSign, rgb(0xC9BC9F))},
+        {"iconbk_equ_sign1", 44, 44, with(&slotSign, rgb(0xB9AFA2))}, // under black letters
+        {"iconbk_equ_sign2", 44, 44, with(&slotSign, rgb(0xEDE3CB))},
         {"skill_max_dot", 18, 18, with(&star, lightGold)},
         {"skill_list_chosen", 64, 64, with(&word, "用", vermilion)},
         {"skill_list_idle", 60, 60, with(&word, "备", plain)},
