@@ -25,7 +25,7 @@ namespace {
 
 using rt::Value;
 
-constexpr auto screen = "FightShowA";
+constexpr auto screen = "FightShowA", waiting = "WittingFight";
 constexpr int nearlyFull = 99; // a full bar would leave by itself, before the battlefield is loaded
 
 struct Gate final : rt::Counted
@@ -56,6 +56,7 @@ void openUnlessMapIsBusy()
 {
     auto& gate = Gate::instance();
     if (EffectState::state() != EffectState::NORMAL) return; // a fight waits for the end of what the map plays
+    if (Sections::getSectionFromSecList(waiting) && !Sections::clearSection(waiting)) return; // it lets nobody pass
     gate.startDelay.cancel();
     Sections::show(screen, Fight::NAME, std::exchange(gate.startFightData, {}));
 }
@@ -107,8 +108,6 @@ void Fight::start(const rt::Key& area, const rt::Key& city, const Value& fight, 
                   int bkType)
 {
     auto& gate = Gate::instance();
-    if (const auto current = Sections::nearActSection(); current && current->name().text() == "WittingFight")
-        Sections::backSection();
     if (gate.startFightData.truthy() || Sections::isWaiting(screen)) return;
 
     const auto clear = [](const std::vector<Value>& given) {

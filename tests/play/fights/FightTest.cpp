@@ -138,6 +138,18 @@ TEST(Fights, TheFilesOfItsBattlefieldAreFetchedFirst)
     EXPECT_EQ(FightData::fightSceneUrl(), "fight/scene/h_cj_0/data") << "without them it is fought on the usual one";
 }
 
+TEST(Fights, OneThatBeginsEndsTheWaitForIt)
+{
+    const auto battle = rt::make<Battle>();
+    battle->fight();
+    const rt::Value fight = FightData::fightData();
+    Fight::over();
+    battle->act("until screen worldMap\nframes 20");
+    Sections::show("WittingFight", "Test");
+    Fight::start(UserData::pveKey(), {}, fight); // a server as near as ours answers in the same frame
+    EXPECT_TRUE(battle->until([] { return FightShowA::instance().isShow; }, 5));
+}
+
 TEST(Fights, WindowsOpenAboveItAndItGoesOnAfterThem)
 {
     const auto battle = rt::make<Battle>();
