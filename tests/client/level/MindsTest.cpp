@@ -106,6 +106,10 @@ TEST_F(LevelMinds, AMonsterChangesItsCharacterAndThinksAgainAfterARevival)
     EXPECT_LT(stepsUntil([&] { return hero->tally.hitedTimes() > 0; }), 300);
 
     const auto& role = *finiteStateMachine::AcdRoleGroup::instance().find("rebel");
+    monster->mind.activeAreas = tree("[{'x':-100,'z':-20,'width':200,'depth':40}]");
+    EXPECT_TRUE(role.caseInvadeDomain({90, 0, 0}));
+    EXPECT_FALSE(role.caseInvadeDomain({0, 0, 90}));
+    monster->mind.activeAreas = {};
     EXPECT_EQ(role.charStnCtrlFps, 16);
     monster->setLife(40);
     step();

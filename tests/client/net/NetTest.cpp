@@ -143,6 +143,10 @@ TEST(Net, QueueKeepsItsOrder)
     client->ask(at("/held/last"), NetItemStyle::SINGLE);
     ASSERT_TRUE(client->driver.stepUntil([&] { return web.seen().size() == 4; }, longEnough));
     const auto waiting = client->ask(at("/a"));
+    const rt::Value form = rt::record({{"word", "first"}});
+    Net::addRequest({.address = at("/form"), .form = form}, NetDataType::TEXT,
+                    rt::handler(client.get(), &Client::onAnswer));
+    form.set("word", "second");
     client->ask(at("/held/single"), NetItemStyle::SINGLE | NetItemStyle::UNSHIFT);
     const auto dropped = client->ask(at("/dropped"));
     EXPECT_TRUE(Net::dltRequest(dropped));
@@ -158,8 +162,11 @@ TEST(Net, QueueKeepsItsOrder)
     client->driver.stepUntil([] { return false; }, 10);
     EXPECT_EQ(web.seen().size(), 5u); // one start for each answer
     web.letGo();
-    ASSERT_TRUE(client->hears(6));
+    ASSERT_TRUE(client->hears(7));
     EXPECT_TRUE(std::ranges::count(client->answers, std::to_string(waiting) + " /a"));
+    const auto isWithForm = [](const std::string& seen) { return seen.starts_with("/form"); };
+    const auto all = web.seen();
+    EXPECT_TRUE(std::ranges::find_if(all, isWithForm)->ends_with("first")) << *std::ranges::find_if(all, isWithForm);
 }
 
 TEST(Net, TimeOutEndsARequestAtOnce)

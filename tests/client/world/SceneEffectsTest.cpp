@@ -257,8 +257,17 @@ TEST_F(SceneEffects, SoundsAreChosenAndSoftened)
     rt::make<SoundEffect>(tree("{'className':'LiuKong'}"), foe);
     rt::make<SoundEffect>(tree("{'className':'sounds/a.mp3','overOnChangeAction':1}"), foe);
     EXPECT_EQ(SoundEffect::runningCount(), 1);
+    const auto heard = [] { // an old key finds nothing
+        int count = 0;
+        for (std::uint32_t place = 0; place < std::uint32_t(game::SoundBase::instance().num()); ++place)
+            for (std::uint32_t play = 1; play < 20; ++play)
+                count += bool(game::SoundBase::instance().getPlayItem(place * 65536 + play));
+        return count;
+    };
+    EXPECT_EQ(heard(), 1);
     foe->PlayAction("walk");
     EXPECT_EQ(SoundEffect::runningCount(), 0);
+    EXPECT_EQ(heard(), 0);
 }
 
 // --- Time

@@ -154,6 +154,11 @@ TEST_F(Ladders, HeFoundsALadderFindsTheListWhereItWasAndGivesHisPlaceUp)
     pickAll();
     until([] { return ownPlace() == 0; });
     act("back\nback\ntap 组合榜\ntap 巾帼不让\ntap YanWuTaiRankListBox_battle\nuntil text 须有：穆青、聂影");
+
+    const std::string another = "home\nopen YanWuTaiAddBox {\"type\": 2, \"singleGid\": \"g1003\"}\nrest\n";
+    act(another + "tap GenCard::YanWuTaiAddBox\nuntil screen GenSltWindow\nrest\ntap 王舟\n" + another +
+        "tap YanWuTaiAddBox_createRank");
+    expectText("ywt_addbox_clickCancelDes"); // whom he had ticked there is forgotten
 }
 
 TEST_F(Ladders, TheServerRefusesWhatTheRulesForbidAndClearsThemEverySecondMonday)

@@ -236,6 +236,15 @@ TEST_F(GeneralWindows, AResetIsSentOnlyAfterItsSecondConfirmation)
          "expect R4.skillDtList.sk11035.lv 1");
 }
 
+TEST_F(GeneralWindows, WhatAWifeAddsIsShownAsSoonAsItIsChanged)
+{
+    play("control {\"give\": {\"uid\": \"@\", \"rewards\": [{\"type\": 301, \"id\": \"g1014\", \"num\": 1}]}}\n" +
+         opening("g1115") +
+         "tap TAB1\ntap GenViceListView::asst10\ntap KivMltUiItem::icon_g1014\ntap 确定\nrest\n"
+         "tap GenViceListView::asst10\ntap 加成偏向\nuntil screen GeneralJiaChengPXBox\nrest");
+    play("tap 确定\nuntil text 确认要修改\ntap MsgBox_1\nuntil text +武");
+}
+
 TEST_F(GeneralWindows, AFighterShowsHisSkillsByTheirLevelAndTheHandbookHisLimits)
 {
     const rt::Value start =

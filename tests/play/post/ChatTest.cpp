@@ -44,6 +44,14 @@ struct Other : test::TestClient
                 all += (line.has("sys") ? line["sys"].text() : rt::split(line["text"].text(), "#$").at(3)) + " ";
         return all;
     }
+    std::string unread()
+    {
+        command(83, rt::record({{"type", 1}}));
+        Value lines;
+        while (!(lines = awaitPush(83)["value"][0]).has("lines")) {
+        }
+        return lines["unread"].join(" ");
+    }
     std::string list(const char* name)
     {
         heard();
@@ -232,6 +240,8 @@ TEST_F(Chat, RequestsAreAnsweredByRowOrAllAtOnceAndTheOtherLordsAnswerToo)
 
     USocial::instance().tryAddToAsk(scholar);
     MsgListManager::instance().sendMsgPerson("在吗", odd);
+    late.say(ChatMsgModel::PERSIONAL, "在吗", odd);
+    late.social(2, odd);
     const auto& store = MsgListManager::instance();
     const std::size_t said = store.getCurMsgList(MsgListManager::WORLD_TAB)->size();
     logged("");
@@ -239,6 +249,7 @@ TEST_F(Chat, RequestsAreAnsweredByRowOrAllAtOnceAndTheOtherLordsAnswerToo)
     EXPECT_TRUE(until([&] { return isFriend(scholar) && store.isUnread(scholar) && store.isUnread(odd); }));
     act("control {\"clock\": \"2m\"}");
     EXPECT_TRUE(until([&] { return store.getCurMsgList(MsgListManager::WORLD_TAB)->size() > said; }));
+    EXPECT_EQ(late.unread(), "") << "he has blacklisted him meanwhile";
 }
 
 TEST_F(Chat, TheSystemTellsOfARareGeneralInTheStrip)
