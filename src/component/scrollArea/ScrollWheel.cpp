@@ -51,7 +51,7 @@ void ScrollWheel::leave(const ScrollArea& area)
 
 void ScrollWheel::onWheel(rt::Event& event)
 {
-    if (TouchGuideManager::isGuide) return;
+    if (TouchGuideManager::pointsAt) return; // what the hand shows stays under it
     const auto& pointer = static_cast<const rt::PointerEvent&>(event);
     for (auto slot = slots_.rbegin(); slot != slots_.rend(); ++slot) {
         const auto area = slot->lock();

@@ -5,6 +5,7 @@
 #include "basic/component/list/ScrollUiDisplay.h"
 #include "component/sections/SecMainSprite.h"
 #include "tests/client/component/WidgetWorld.h"
+#include "utils/events/TouchGuideManager.h"
 
 using namespace game;
 
@@ -227,6 +228,13 @@ TEST(Scrolling, ByTheWheelGoesToTheLatestAreaThatThePlayerSees)
     world->wheel(-1);
     EXPECT_EQ(places(), std::pair(0.0, -50.0));
     newer->setVisible(false);
+    TouchGuideManager::isGuide = true; // which waits elsewhere
+    world->wheel(-1);
+    TouchGuideManager::pointsAt = {0, 0};
+    world->wheel(-1);
+    TouchGuideManager::pointsAt.reset();
+    EXPECT_EQ(places(), std::pair(-30.0, -50.0));
+    world->wheel(1);
     ApplicationConfigure::PLANT_FORM = "mac";
     world->wheel(1);
     EXPECT_EQ(places(), std::pair(-30.0, -50.0));
