@@ -107,7 +107,7 @@ void Person::addArms(double thick, const Coat& sleeve, const Coat& cuff, const a
 
 void Person::addCape(const art::Color& color, double thick)
 {
-    const auto cape = sheet(8, 6, [=](double u, double v) { // seen from behind; it lies around the shoulders
+    const auto cape = sheet(8, 5, [=](double u, double v) { // seen from behind; it lies around the shoulders
         const double side = 1 - 2 * u, wide = 20 + 20 * std::pow(v, 0.7), fold = std::sin(side * 9.5) * 3 * v;
         const double back = (15 + 14 * std::sqrt(v)) * thick; // behind the widest of his armour
         return Point(-back + 15 * side * side * (1 - v * 0.6) + fold, 151 - 125 * v - 4 * side * side * (1 - v),
