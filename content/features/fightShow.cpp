@@ -31,7 +31,7 @@ struct Tip // after a fight: why it went so, and what to do
 };
 constexpr Tip tips[] = {
     {"xueliangtishi", "兵", "兵力不足", "出征前补满兵力；加封官职，可多带兵。"},
-    {"zhanlitishi", "力", "战力不及", "多带几员武将，饮酒服丹以增属性，再换上更好的兵甲。"},
+    {"zhanlitishi", "力", "战力不及", "多带武将，饮酒服丹，再换上更好的兵甲。"},
     {"huihedao", "时", "久攻不下", "攒足技能点再发重招，合力先破一将。"},
     {"shanzetishi", "速", "剿贼太慢", "带上能打全体的技能，一两回合便可了事。"},
     {"enemyKangHuo", "火", "敌军不畏火", "改用水、雷、土的技能。"},
