@@ -26,7 +26,8 @@ constexpr std::pair<const char*, const char*> corrections[]{
     {"嶽", "岳"},     {"出徵", "出征"},     {"]天后", "]天後"},   {"勤于", "勤於"}, {"用于", "用於"},
     {"發魔", "髮魔"}, {"發白", "髮白"},     {"書檯", "書臺"},     {"複命", "覆命"}, {"一隻差", "一只差"},
     {"冷麵", "冷面"}, {"迴音", "回音"},     {"甲里", "甲裡"},     {"會里", "會裡"}, {"連幹", "連乾"},
-    {"相托", "相託"}, {"缺人喂", "缺人餵"}, {"一杆槍", "一桿槍"}, {"周充", "週充"}, {"]周第", "]週第"}};
+    {"相托", "相託"}, {"缺人喂", "缺人餵"}, {"一杆槍", "一桿槍"}, {"周充", "週充"}, {"]周第", "]週第"},
+    {"範歸", "范歸"}};
 // One sign for the jar of wine and the altar: a jar is what is counted, or opened.
 constexpr const char* countedJars[]{"一", "兩", "三", "幾", "每", "那", "0", "5", "]", "開"};
 constexpr std::string_view keptAlone[]{"范", "于", "余", "征"}; // names, and a seal
@@ -78,6 +79,7 @@ std::string inTraditional(const std::string& text)
     static const opencc::SimpleConverter converter("s2tw.json"); // Taiwan's forms, but not its other words
     if (isPlain(text) || std::ranges::count(keptAlone, text)) return text;
     if (text == "坛") return "罈"; // a unit
+    if (text == "钟") return "鐘"; // a name, after a pitch
     std::string result = converter.Convert(text);
     for (const auto& [wrong, right] : corrections)
         result = rt::replaceAll(result, wrong, right);
