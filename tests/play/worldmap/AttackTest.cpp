@@ -196,6 +196,21 @@ TEST_F(Attack, GeneralsGoIntoTheSharedWorldDeclareWarTakeACityAndComeHome)
     expectUsableMap();
 }
 
+TEST_F(Attack, WhoAttacksUnderHisOwnTruceMayEndIt)
+{
+    enter();
+    const auto shared = [] { return mapWar::in(UserData::pvpKey()); };
+    act(rt::textOf(R"(control {"clock": "+)", shared().season().end() + 12 * 3600 - now(), "s\"}"));
+    act(R"(control {"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": {"plunderId": "AA1f90000001"}}})");
+    ASSERT_TRUE(until([&] { return shared().season().canFight() && shared().isUnderTruce(UserData::uid()); }, 9000));
+    const auto near = rules::roadsFrom(shared().row("cC0_0"));
+    const auto target = std::ranges::find_if(
+        near, [&](const rt::Key& key) { return shared().whyNotTarget(key).kind == rules::Why::OWN_TRUCE; });
+    ASSERT_NE(target, near.end());
+    act("tap GBtnList_pvpArea\ncity " + target->text() + "\ntap 攻打\nuntil text 现在就结束免战\ntap 确定");
+    EXPECT_TRUE(until([&] { return !shared().isUnderTruce(UserData::uid()); }));
+}
+
 TEST_F(Attack, GeneralsFromSeveralCitiesAreSentAsOne)
 {
     enter();
