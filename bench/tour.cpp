@@ -11,6 +11,7 @@
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "component/scrollArea/ScrollArea.h"
 #include "core/Sections.h"
+#include "runtime/app/Input.h"
 #include "tests/play/tour/Tour.h"
 #include "utils/Cookie.h"
 #include "utils/events/TouchObjects.h"
@@ -108,6 +109,8 @@ void Walker::prepare()
     world_.emplace(path / "realm");
     open();
     rt::App::instance().setDrawing(rt::handler(this, &Walker::onFrame));
+    rt::Input::instance().addEventListener(rt::Input::mouseDown, // two taps open two screens
+                                           rt::handler(this, [this] { lastFrames_.clear(); }));
     driver.setDrawEvery(1);
     rt::GpuTexture::decodesLate = true;
 }
