@@ -110,13 +110,17 @@ void GeneralSltWindow::runCurModFun()
     if (hasTeams()) addFormationFrame();
 
     const double top = addUpperPart();
+    const double foot = Ui::confirmBoxH() - (hasTeams() ? Ui::confirmBoxGap() : 0);
     grid_ = keep(ScrollItemList::borrow());
-    grid_->setLayout(GenCardCell::layout(contentWidth(), Ui::stageH() - Ui::confirmBoxH() - top));
+    grid_->setLayout(GenCardCell::layout(contentWidth(), Ui::stageH() - foot - top));
     grid_->setY(top);
     content_->addChild(grid_);
     fillGrid();
-    if (!hasTeams()) grid_->resetScrollExtSize(0, Ui::flyBoxH()); // the bar's text lies over its foot
     addConfirmBar();
+    if (hasTeams())
+        content_->addChild(grid_); // its second row ends where the bar has no text
+    else
+        grid_->resetScrollExtSize(0, Ui::flyBoxH()); // the bar's text lies over its foot
 
     resetUpText(param_->upTxt);
     resetDownText(param_->downTxt);
