@@ -195,13 +195,17 @@ TEST(Account, EveryRequestComesToAnEnd)
         world.reports.clear();
         world.knows(answers);
         Account::loginWithAccount(world.client->loginHandler(), "lu", "secret", {.isCreate = false});
-        ASSERT_TRUE(world.untilAsked(CGLoginAccount));
+        std::size_t asked = 0;
+        const auto isLastAsked = [&] {
+            asked += world.server.asked(CGLoginAccount).size();
+            return asked == std::max<std::size_t>(answers.size(), 1);
+        };
+        ASSERT_TRUE(world.client->until(isLastAsked));
         world.client->pass(5000);
         Account::loginWithAccount(world.client->loginHandler(), "lu", "secret");
         EXPECT_NE(world.reports.find("调用 loginWithAccount 接口时发现已经有事务在处理。"), std::string::npos);
         world.client->pass(11'000);
         EXPECT_EQ(world.client->take(), "");
-        world.server.asked(CGLoginAccount);
         world.knows({known});
         EXPECT_EQ(world.logIn({.isCreate = false}), "in ; a 4");
         World::leave();
