@@ -497,7 +497,7 @@ Keys winning(const Stance& ready)
     high.head = {.forward = -12, .left = -4};
     high.handR = {16, 72, -34};
     high.handL = {10, -10, 36};
-    high.weapon = {.forward = 8, .tilt = -12};
+    high.weapon = {.forward = 8, .left = ready.weapon.left, .tilt = -12};
     Stance held = high;
     held.hip.y = -3;
     held.handR.y = 66;
