@@ -18,7 +18,7 @@ clangs=$(echo 19 {40..20} {18..16}) gccs=$(echo {14..12} {30..15})
 
 # install_packages [LIST]: installs what is missing of a list like setup/packages; asks apt for nothing when nothing is.
 install_packages() {
-    local list=${1:-setup/packages} installed known= row missing=() as_root=()
+    local list=${1:-setup/packages} installed known= row missing=() as_root=() said tries=0
     [ -z "${CXX:-}" ] || find_compiler >/dev/null || exit 1
     if ! command -v apt-get >/dev/null; then
         for row in $(sed -n 's/^[^#].* : //p' "$list"); do has "$row" || missing+=("$row"); done
@@ -27,24 +27,25 @@ install_packages() {
         exit 1
     fi
 
-    installed=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' | sed -n 's/^ii //p')
+    installed=$(dpkg-query -W -f '${db:Status-Abbrev}${Package}\n' | sed -n 's/^.i //p')
     missing=($(lacking "$list"))
     [ ${#missing[@]} = 0 ] && return
-    if [ "$(id -u)" != 0 ]; then
-        if ! command -v sudo >/dev/null; then
-            has_all_but_clang "$list" && return
-            say "There is no sudo here to install what is missing. As root, run: apt-get install" "${missing[@]}"
-            exit 1
-        fi
-        as_root=(sudo)
-    fi
+    [ -e build/release/configured ] && has_all_but_clang "$list" && return # he has been asked once
     say "Asking apt for what is missing."
-    if "${as_root[@]}" apt-get -o DPkg::Lock::Timeout=600 -qq update && known= missing=($(lacking "$list")) &&
-        say "Installing:" "${missing[@]}" && "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive \
-        apt-get -o DPkg::Lock::Timeout=600 -qq install -y --no-install-recommends "${missing[@]}" >/dev/null; then
-        return
+    if [ "$(id -u)" != 0 ] && ! { command -v sudo && as_root=(sudo) && sudo apt-get -v; } >/dev/null; then
+        has_all_but_clang "$list" && return
+        say "You may not install what is missing. As root, run: apt-get install" "${missing[@]}"
+        exit 1
     fi
-    has_all_but_clang "$list" || exit 1
+    # apt waits for whoever installs, but not for whoever reads the lists. A source that fails stops no other.
+    until said=$("${as_root[@]}" apt-get -qq update 2>&1) || [[ $said != */lists/lock* ]] || ((++tries > 60)); do
+        sleep 2
+    done
+    [ -z "$said" ] || echo "$said" >&2
+    known= missing=($(lacking "$list"))
+    say "Installing:" "${missing[@]}"
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=600 -qq install -y \
+        --no-install-recommends "${missing[@]}" >/dev/null || has_all_but_clang "$list" || exit 1
 }
 
 # lacking LIST: the packages to ask apt for. "installed" and "known" hold the names of what there is, one a line.
@@ -90,7 +91,7 @@ find_compiler() {
     for name in ${CXX:-$names}; do
         can_build "$name" && command -v "$name" && return
     done
-    say "${CXX:-Every compiler here} is too old: the game needs a clang from 16 on, or a g++ from 12 on."
+    say "${CXX:-Every compiler here} is missing or too old: the game needs a clang from 16 on, or a g++ from 12 on."
     return 1
 }
 
