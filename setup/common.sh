@@ -12,6 +12,14 @@ case $PWD in
     ;;
 esac
 
+# ninja misreads ' and & in lists of headers, so such a folder is built through a link.
+case $PWD in
+*[\'\&]*)
+    place=${XDG_CACHE_HOME:-$HOME/.cache}/vermilion-places/$(cksum <<<"$PWD" | tr ' ' -)
+    mkdir -p "${place%/*}" && ln -sfn "$PWD" "$place" && cd "$place" || exit 1
+    ;;
+esac
+
 # The versions of compilers that can build this tree, the favourite first. Clang takes half of g++'s time, and every
 # system since Debian 12 has its version 19.
 clangs=$(echo 19 {40..20} {18..16}) gccs=$(echo {14..12} {30..15})
@@ -113,20 +121,35 @@ has() {
 # build PRESET [TARGET...]: configures once, builds, and says how long a build took that was worth waiting for.
 # On a terminal one line counts the steps. No step is added while the machine is busy, so builds can run side by side.
 build() {
-    local preset=$1 begin=$SECONDS cores
+    local preset=$1 begin=$SECONDS busy
     shift
-    cores=$(nproc)
-    configure "$preset" || exit 1
-    NINJA_STATUS='[%f/%t, %p] ' ninja -C "build/$preset" -j "$cores" -l "$((cores * 2))" "$@" >&2 || exit 1
+    busy=$(($(nproc --all) * 2)) # the load is that of the whole machine, also in a container with few of its cores
+    mkdir -p "build/$preset"
+    { # ./play and ./test may have been started together
+        flock -n 9 || { say "Waiting for another build of this folder."; flock 9; }
+        configure "$preset" || exit 1
+        NINJA_STATUS='[%f/%t, %p] ' ninja -C "build/$preset" -j "$(nproc)" -l "$busy" "$@" >&2 || exit 1
+    } 9>"build/$preset/lock"
     ((SECONDS - begin < 2)) || say "Built '$preset' in $((SECONDS - begin)) s."
 }
 
-# configure PRESET: does it anew where the folder has been moved or copied, or where its compiler has gone, was never
-# fit, or isn't the one that CXX names.
+# configure PRESET: does it anew where something has changed that the build stands on: the folder, the compiler, whether
+# warnings are errors, or the system's headers. apt gives those old dates, so ninja would not see that a precompiled header
+# has aged.
 configure() {
-    local mark=build/$1/configured place= compiler=
-    [ ! -f "$mark" ] || { read -r place && read -r compiler; } <"$mark"
-    [ "$place" = "$PWD" ] && [ -x "$compiler" ] && [ "$(command -v ${CXX:-"$compiler"})" = "$compiler" ] && return
-    compiler=$(find_compiler) && CXX=$compiler cmake --fresh --preset "$1" --log-level=WARNING >&2 &&
-        printf '%s\n' "$PWD" "$compiler" >"$mark"
+    local mark=build/$1/configured compiler= headers state said
+    [ ! -f "$mark" ] || { read -r _ && read -r compiler; } <"$mark"
+    [ -x "$compiler" ] && [ -z "${CXX:-}" ] || compiler=$(find_compiler) || return
+    headers=$(find /usr/include "$("$compiler" -print-file-name=include)" -type f -printf '%p %s %t\n' | cksum)
+    state=$(printf '%s\n' "$PWD" "$compiler" "${CI:-}" "$headers")
+    [ ! -f "$mark" ] || [ "$(<"$mark")" != "$state" ] || return 0
+
+    rm -f "$mark" # whoever interrupts this begins anew
+    find "build/$1/" -name 'cmake_pch.hxx.?ch' -delete
+    # The tools of conda and Homebrew know only their own libraries, so the system's come first.
+    said=$(PATH=/usr/bin:/bin:$PATH CXX=$compiler cmake --fresh --preset "$1" 2>&1) || {
+        printf '%s\n' "$said" >&2
+        return 1
+    }
+    printf '%s\n' "$state" >"$mark"
 }
