@@ -172,7 +172,7 @@ void publish(const Game& game, const std::vector<Edition>& editions, const std::
     for (std::size_t i = 0; i < editions.size(); ++i)
         addWeb(written, editions[i], i ? &editions[i - 1] : nullptr);
 
-    const fs::path out = fs::absolute(folder).lexically_normal(), next = out.string() + ".next";
+    const fs::path out = (fs::absolute(folder) / "").lexically_normal().parent_path(), next = out.string() + ".next";
     for (const auto part : parts)
         if (fs::exists(out / part) && !fs::exists(out / mark) && !fs::exists(out / formerMark))
             throw rt::Error((out / part).string() + " is not from this program; name another folder");

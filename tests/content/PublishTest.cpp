@@ -86,7 +86,7 @@ protected:
         const auto keys = keysIn(out);
         editions.push_back(makeEdition(game, 1, keys.secret));
         editions.push_back(makeEdition(next, 2, keys.secret, &editions[0]));
-        publish(game, editions, out);
+        publish(game, editions, out + "/"); // as a shell completes it
     }
     void TearDown() override { std::filesystem::remove_all(out); }
 
