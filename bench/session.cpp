@@ -7,6 +7,7 @@ namespace {
 
 constexpr int tries = 5; // the best counts: the others have met a disturbance
 constexpr double idleMs = 4000;
+constexpr auto quoted = &Play::inQuotes;
 
 // From before the process is there until its first picture is drawn. On the real clock the stage settles for a second
 // by rule, and the splash is decoded meanwhile: that stage is taken off.
@@ -25,11 +26,10 @@ double msToLoginScreen(const std::string& command)
 void start()
 {
     const Play game;
-    const auto quoted = [](const std::filesystem::path& file) { return " '" + file.string() + "'"; };
     game.put("script", "until screen Login\ndraw\nsay drawn");
-    const auto command = "exec" + quoted(Play::built() / "vermilion") + " --timings --content" +
-                         quoted(Play::content() / "app") + " --data" + quoted(game.path / "player") + " --services" +
-                         quoted(game.path / "realm/services.json") + " --script" + quoted(game.path / "script");
+    const auto command = "exec" + quoted(Play::built() / "vermilion") + "--timings --content" +
+                         quoted(Play::content() / "app") + "--data" + quoted(game.path / "player") + "--services" +
+                         quoted(game.path / "realm/services.json") + "--script" + quoted(game.path / "script");
     double best = 1e9;
     for (int i = 0; i < tries; ++i)
         best = std::min(best, msToLoginScreen(command));
@@ -51,13 +51,12 @@ void startInAWindow()
     const std::string display = ":" + std::to_string(numberIn(screen.get()));
 
     const Play game;
-    const auto quoted = [](const std::filesystem::path& file) { return " '" + file.string() + "'"; };
     double best = 1e9;
     for (int i = 0; i < tries; ++i) {
         const auto client =
             run("env SDL_VIDEODRIVER=x11 DISPLAY=" + display + quoted(Play::built() / "vermilion") +
-                " --timings --content" + quoted(Play::content() / "app") + " --data" + quoted(game.path / "player") +
-                " --services" + quoted(game.path / "realm/services.json"));
+                "--timings --content" + quoted(Play::content() / "app") + "--data" + quoted(game.path / "player") +
+                "--services" + quoted(game.path / "realm/services.json"));
         const int process = numberIn(client.get());
         for (std::array<char, 200> line; std::fgets(line.data(), int(line.size()), client.get());)
             if (std::strstr(line.data(), "in all")) {

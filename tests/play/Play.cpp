@@ -44,8 +44,6 @@ struct Lock // tests run side by side
     const int handle;
 };
 
-std::string inQuotes(const fs::path& file) { return " '" + file.string() + "' "; }
-
 // Below those that the system hands out by itself, and others than the tests beside this one take.
 int portOfThisProcess()
 {
@@ -85,6 +83,14 @@ Play::Play(const After& past)
 {}
 
 Play::Play(OnFixedPorts) : server(optionsIn(path, content(), portOfThisProcess())) {}
+
+std::string Play::inQuotes(const fs::path& file)
+{
+    std::string quoted = " '";
+    for (const char sign : file.string())
+        quoted += sign == '\'' ? "'\\''" : std::string(1, sign);
+    return quoted + "' ";
+}
 
 int Play::play(std::string_view lines, const std::string& options) const
 {

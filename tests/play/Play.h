@@ -43,6 +43,7 @@ struct Play : Folders
     // The game's files with these keys written over those of the channel's configuration: a folder for --content.
     std::filesystem::path appWith(const rt::Value& channel) const;
 
+    static std::string inQuotes(const std::filesystem::path& file); // for the shell, between two blanks
     static std::filesystem::path built() { return std::filesystem::canonical("/proc/self/exe").parent_path(); }
     static std::filesystem::path content() { return built().parent_path() / "release/data"; }
 
