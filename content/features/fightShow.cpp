@@ -63,7 +63,7 @@ constexpr Word words[] = {
     {"nolvup", "等级已满", calm},
     {"lvup", "升级", gain},
     {"blood_full", "兵力全满", good},
-    {"generalpropertyup", "属性提升", gain},
+    {"generalpropertyup", "历练见长", gain},
     {"actionpowerlimitup", "体力提升", gain},
     {"pvpbattle_watching", "观战中", gain},
 };
