@@ -84,7 +84,6 @@ void rename(Player& player, const Value& ask)
         if (fellow != he.record) taken.push_back(fellow.givenName());
     if (!name.empty()) freeName(player, name, rules::longestGeneralName(he.tables), taken);
     if (player.deeds().total(rules::renameCounter) > 0) player.pay(rules::goldCost(rules::renamePrice.in(he.tables)));
-    player.count(rules::renameCounter);
     name.empty() ? he.record.erase("reName") : he.record.set("reName", name);
 }
 

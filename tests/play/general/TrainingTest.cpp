@@ -225,7 +225,7 @@ TEST_F(Training, NamesAndBanquetsKeepTheirLimits)
         DoGenAction::changeGenNameFun(home, "r1", name);
         EXPECT_EQ(answer().empty(), isTaken) << name;
     }
-    EXPECT_EQ(held("userMoney"), 450); // the first one was free
+    EXPECT_EQ(held("userMoney"), 500); // he has not changed his own name yet, which comes first and is free
     EXPECT_REFUSED(ask(210, R"({"gids":["r1","r2","r3","r1","r2","r3"],"cmdType":0})"), "too many");
 }
 
