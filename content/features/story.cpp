@@ -97,7 +97,7 @@ Quests prologue()
                zoom("mScaleMiddle"),
                at(home, say(su, "[usrName]，这便是新野。城墙矮了些，好在没人看得上它。")),
                say(fan, "库里铜钱二万，粮二万，老鼠不计其数。前两样归主公，后一样归老朽。"),
-               then("leadToWheat", say(su, "百姓正等着瞧，新来的主公头一件事做什么。该办的事，我都替主公记下了。"))}),
+               then("leadToWheat", say(su, "百姓正等着瞧，新来的主公头一件事做什么。该办的事，我都替主公记下了，另有一封「书信」，得空请拆。"))}),
         {.id = "m1001", .name = "头一件事", .speaker = fan, .kind = Quest::main, .city = home,
          .start = {after("xsyd0")}, .reward = {money(2000), food(2000), wine(1, 1), item("prop1023")},
          .story = {say(fan, "前任留下一仓陈麦。再放一季，就只好拿去砌墙了。"),
