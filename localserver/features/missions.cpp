@@ -14,7 +14,9 @@ namespace server {
 namespace {
 
 using game::rules::keyOf;
+using game::rules::Missions;
 using game::rules::Roster;
+using game::rules::TermKind;
 using rt::Key;
 using rt::Value;
 using Action = game::DoMissionAction;
@@ -117,11 +119,19 @@ void deed(Realm& realm, const Value& ask)
     realm.player(rt::toText(ask["uid"])).count(keyOf(ask["key"]), rt::toInt(ask["num"].orElse(1)));
 }
 
+// A task closes by itself, so it is closed whether its goal has been reached or not.
 void finishAll(Player& player, const Value& ids)
 {
+    const auto standing = player.standing();
+    const Missions missions(standing);
     for (const Value id : ids.items()) {
-        player.main().ensureMission(keyOf(id)).run(true);
-        completeMission(player, keyOf(id));
+        if (missions.isComplete(keyOf(id))) continue;
+        const auto mission = player.main().ensureMission(keyOf(id));
+        mission.run(true);
+        if (missions.can(TermKind::FINISH, keyOf(id)) && !missions.can(TermKind::CLOSE, keyOf(id)))
+            completeMission(player, keyOf(id));
+        else
+            mission.close(player.now());
     }
 }
 
