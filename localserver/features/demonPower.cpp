@@ -3,6 +3,7 @@
 
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Generals.h"
+#include "basic/usrdtsystem/rules/Terms.h"
 #include "localserver/Feature.h"
 #include "localserver/QuestEvents.h"
 #include "localserver/features/generals.h"
@@ -42,6 +43,7 @@ void offerUp(Player& player, const DemonPower& power, const rt::Key& genKey, Dem
     if (const char* why = obstacleToLeaving(player, genKey)) refuse(rt::textOf(genKey, " ", why), "refusal_hasToStay");
     const int quality = rt::toInt(rules::configOf(power.player.tables, general)["quality"]);
     if (!rules::isWithin(quality, wanted.least, wanted.most)) refuse(rt::textOf(genKey, " is of another quality"));
+    noteInRoster(player, rules::Roster::DISMISSED, general["id"]);
     removeGeneral(player, player.generals(), genKey);
     power.record().set("yaoLi", power.getYaoLi() + rt::toInt(power.settings()["qltYaoLiArr"][quality]));
 }

@@ -71,7 +71,7 @@ bool answersCalls(const Player& player, const Key& genId)
 {
     const Value bringer = player.tables().settings("recruit")["after"][genId];
     if (player.tables().general(genId)["inNoPool"].truthy() ||
-        (bringer.truthy() && !player.main().mission(rules::keyOf(bringer)).wasEverFinished()))
+        (bringer.truthy() && !player.main().mission(rules::keyOf(bringer)).hasEverEnded()))
         return false;
     for (const auto& [side, generals] : player.world()["roles"].entries())
         if (generals[game::ConKingdomKey::getMasterId(side)]["id"] == genId.text())

@@ -1,5 +1,6 @@
 // The events that bring generals or take them: the two sisters, and demon power.
 #include "basic/net/command/MissionCommands.h"
+#include "basic/usrdtsystem/MissCondition.h"
 #include "sections/jiemeiguiyuan/JieMeiGuiYuan.h"
 #include "sections/taipingyaoshu/TaiPingYaoShu.h"
 #include "tests/play/quests/Quester.h"
@@ -29,6 +30,7 @@ struct DemonPower : Quester
         tapUntil("tap " + where + "\nrest\ntap KivMltUiItem::icon_" + id + "\ntap 确定",
                  [&] { return held()["yaoLi"] == power; });
         EXPECT_FALSE(UGenList::instance().isGenIdExist(id));
+        EXPECT_TRUE(MissCondition::instance().genDestoryFun(id, 1));
     }
     bool refusesTo(int action, int index, std::string_view genKey, std::string_view why)
     {
