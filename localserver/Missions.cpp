@@ -54,6 +54,7 @@ private:
     std::vector<Key> inOrder(const Key& group) const;
 
     void prepare(const Key& id) const;
+    bool needsSomebodyGone(const Key& id) const;
     bool startsByItsCounter(const Key& id) const;
     void start(const Key& id) const;
     void close(const Key& id) const;
@@ -82,7 +83,7 @@ void Board::settle(const Key& group) const
         prepare(id);
     for (bool hasChanged = true; std::exchange(hasChanged, false);)
         for (const Key& id : ids) {
-            if (!missions_.isDue(id)) continue;
+            if (!missions_.isDue(id) && !needsSomebodyGone(id)) continue;
             missions_.isStarted(id) ? close(id) : start(id);
             hasChanged = true;
         }
@@ -111,6 +112,19 @@ void Board::prepare(const Key& id) const
         record(id).run(false);
     const auto deeds = standing_.deeds();
     if (startsByItsCounter(id) && !deeds.isCounting(id) && !missions_.isComplete(id)) deeds.begin(id);
+}
+
+// A fight of the main line asks for a general whom the player has given away since. It is closed, or the story would
+// stand still. Who serves another or is in the shared world can come.
+bool Board::needsSomebodyGone(const Key& id) const
+{
+    const Value config = missions_.config(id);
+    if (!missions_.isStarted(id) || config["type"] != int(Table::MTYPE_MAIN_QUESTS) ||
+        !Table::isFight(rt::toInt(config["actionType"])))
+        return false;
+    for (const Value genId : standing_.tables.table("activefight")[keyOf(config["actionData"])]["fixedGen"].items())
+        if (!player_.hasGeneral(keyOf(genId))) return true;
+    return false;
 }
 
 bool Board::startsByItsCounter(const Key& id) const

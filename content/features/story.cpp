@@ -41,7 +41,7 @@ Value prizeTaken(int chapter)
     return term("dataComp", 0, ">", rt::textOf("9 chapter list ", chapter, " getRwdTime"));
 }
 Value atLeastLevelOne(const char* city) { return term("dataComp", rt::textOf(city, ":1"), ">=", "fun getCityLv"); }
-Value has(const char* genId, bool isSo = true) { return term("storyComp", genId, int(isSo), "fun isHasGenFun"); }
+Value composed(const char* genId) { return term("genComp", genId, 1); } // whatever has become of him since
 
 Quest scene(const char* id, const char* name, const char* speaker, const Value& start, Values reward, Values story,
             Values facts = {})
@@ -70,9 +70,8 @@ Quest task(const char* id, const char* name, const char* before, Values goal, co
             .story = next.isRecord() ? Values{ifFinished(1, 2), next, hint} : Values{hint}};
 }
 
-// One that needs a certain general is dropped when he has been sent away.
 Quest battle(const char* id, const char* name, const char* speaker, const char* before, const char* city,
-             const char* fightId, Values story, const char* needed = nullptr)
+             const char* fightId, Values story)
 {
     return {.id = id,
             .name = name,
@@ -80,7 +79,6 @@ Quest battle(const char* id, const char* name, const char* speaker, const char* 
             .kind = Quest::main,
             .city = city,
             .start = {after(before)},
-            .close = needed ? Values{has(needed, false)} : Values{},
             .story = std::move(story),
             .action = Rules::ACTION_TYPE_TRAIN_FIGHT,
             .actionData = fightId};
@@ -193,7 +191,7 @@ Quests theLooseDoor()
                say(meng, "它挡着我了。")}),
         battle("m1204", "踹门", meng, "m1203", home, "chuaimen",
                {say(meng, "我先去试一脚，免得你们说我吹牛。"),
-                say(shen, "只试门，不攻城。踹完就回来，不要同守军讲道理。")}, meng),
+                say(shen, "只试门，不攻城。踹完就回来，不要同守军讲道理。")}),
         task("m1104", "攻取襄阳", "m1204", {owns(shangyong), owns(xiangyang)},
              at(shangyong, say(lu, "上庸是韩彻的退路，不能留给他。", leave)),
              at(xiangyang, say(lu, "退路已断，该打襄阳了。人带足，兵补满。韩彻身边两个谋士，教武将先冲他们。", leave))),
@@ -235,12 +233,12 @@ Quests theFlute()
 {
     return {
         scene("m1401", "半支曲子", su, prizeTaken(3), {money(5000), pills(1, 10)},
-              {either(0, say(su, "北去鲁阳尽是山路。好在冯笛走得熟，人也早已在帐下。"),
+              {either(0, say(su, "北去鲁阳尽是山路。好在冯笛走得熟，主公也早已请动了她。"),
                          say(su, "北去鲁阳尽是山路，只有一个卖艺的姑娘走得熟。她留下过二十枚信物，说凑齐了便来。")),
                either(0, say(fan, "她那二十枚信物，老朽险些当碎竹片烧了。幸亏主公眼力好。"),
                          say(fan, "都在将器库里。老朽本以为是别人不要的碎竹片，险些烧了。"))},
-              {has(feng)}),
-        task("m1402", "请来冯笛", "m1401", {has(feng)},
+              {composed(feng)}),
+        task("m1402", "请来冯笛", "m1401", {composed(feng)},
              leads("toItems", say(fan, "「将器」里存着武将的信物，选冯笛，点合成。兵器铠甲也在那里。"))),
         scene("m1403", "车上的纸", feng, after("m1402"), {joins(pei), wine(1, 10)},
               {say(feng, "山路我带。不过今夜有一队田家的车过舞阴，车很轻，护卫却很多。"),
@@ -301,7 +299,7 @@ Quests thePickleStone()
                say(tian, "一块旧石头，敝号出十万。不卖？那就只好请人来搬了。")},
               {chose("m1001", 1, 0)}),
         battle("m1604", "护印", gu, "m1603", home, "huyin",
-               {say(gu, "来的是田家重金请的死士。这方印关着三万人的田，末将来守。")}, gu),
+               {say(gu, "来的是田家重金请的死士。这方印关着三万人的田，末将来守。")}),
         task("m1605", "攻取陈留", "m1604", {owns(chenliu)},
              at(chenliu, say(shen, "田弘的总账房在陈留。打下它，他就只剩记性了。守城的有两个文士，主公自会挑人去对。", leave))),
         scene("m1606", "债", shen, after("m1605"), {money(10000), food(18000), wine(1, 8), wine(2, 12), pills(1, 10)},

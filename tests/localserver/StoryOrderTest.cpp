@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/rules/Missions.h"
 #include "basic/usrdtsystem/story/Story.h"
 #include "localserver/Campaign.h"
+#include "localserver/Control.h"
 #include "localserver/Missions.h"
 #include "localserver/features/cities.h"
 #include "localserver/features/generals.h"
@@ -133,9 +134,7 @@ private:
         for (const char* lord : {"g1010", "g1011", "g1012", "g1016", "g1017", "g1280"})
             callAll(rt::record({{lord, 1}}));
         callAll(realm_->content().table("genCon"));
-        const Key piper = "g1014"; // of whom he has all pieces from the first day
-        if (!player().hasGeneral(piper) && freePlaces(player()) > 0)
-            send(game::NetCCmdType::DO_COMPOSE_ACTION, rt::record({{"pieces", rt::record({{piper, 1}})}}));
+        if (!player().hasGeneral(test::piper) && freePlaces(player()) > 0) compose(test::piper);
         runErrand("m1802");
     }
 
@@ -237,4 +236,61 @@ TEST(StoryOrder, ItsLinesAreTrueWhateverHeHasTakenAlready)
         }
     for (const Claim& claim : claims)
         EXPECT_TRUE(heard.contains(claim.words)) << "nobody says " << claim.words;
+}
+
+// Whoever serves another or is in the shared world is still his. Who is gone for good is not waited for.
+TEST(StoryOrder, GoesOnWhateverHasBecomeOfThoseWhomItNeeds)
+{
+    struct Lord : test::Novice
+    {
+        Lord() : Novice(1) {}
+        using Novice::act, Novice::compose, Novice::player;
+        void hear(const char* id)
+        {
+            control(*world_, rt::record({{"finish", rt::record({{"uid", uid_}, {"missIds", rt::array({id})}})}}));
+        }
+        void hearChapters(int num)
+        {
+            control(*world_, rt::record({{"chapters", rt::record({{"uid", uid_}, {"num", num}})}}));
+        }
+        bool runs(const Key& id)
+        {
+            act([](Player& he) { settleMissions(he); });
+            return player().main().runs(id);
+        }
+        Key keyOf(const Key& genId)
+        {
+            for (const auto& [key, general] : player().generals().entries())
+                if (general["id"] == genId.text()) return key;
+            return {};
+        }
+        Value generalsIn(const std::string& area) { return realm_->area(area).ensureGeneralsOf(uid_); }
+        void dismiss(const Key& genId)
+        {
+            send(game::NetCCmdType::GEN_DESTORY,
+                 rt::record({{"area", player().worldKey()}, {"gids", rt::array({keyOf(genId)})}}));
+        }
+    } lord;
+
+    lord.compose(test::piper);
+    lord.dismiss(test::piper);
+    lord.hear("m1401");
+    EXPECT_TRUE(lord.runs("m1403")) << "she had come, and knows the way";
+    EXPECT_TRUE(answersCalls(lord.player(), test::piper));
+
+    const Key officer = "g1115";
+    lord.hearChapters(6);
+    EXPECT_TRUE(lord.runs("m1601"));
+    const Key key = lord.keyOf(officer);
+    lord.act([&](Player& he) { he.generals()[key].set("chiefKey", he.main().king()); });
+    lord.hear("m1603");
+    EXPECT_TRUE(lord.runs("m1604")) << "he can be called from his master";
+    lord.act([&](Player& he) {
+        lord.generalsIn(he.pvpKey()).set(key, he.generals()[key]);
+        he.generals().erase(key);
+    });
+    EXPECT_TRUE(lord.runs("m1604")) << "he can come home";
+    lord.act([&](Player& he) { lord.generalsIn(he.pvpKey()).erase(key); });
+    EXPECT_FALSE(lord.runs("m1604"));
+    EXPECT_TRUE(lord.runs("m1605"));
 }

@@ -39,7 +39,6 @@ constexpr std::pair<std::string_view, const char*> errands[]{
     {"m1202",
      R"({"deed": {"uid": "@", "key": "recruit"}, "give": {"uid": "@", "rewards": [{"type": 301, "id": "g1009", "num": 1}]}})"},
     {"m1302", R"({"deed": {"uid": "@", "key": "niangjiu"}})"},
-    {"m1402", R"({"give": {"uid": "@", "rewards": [{"type": 301, "id": "g1014", "num": 1}]}})"},
     {"m1602", R"({"deed": {"uid": "@", "key": "trialWin"}})"},
     {"m1802", R"({"guild": {"uid": "@"}})"}};
 
@@ -136,8 +135,14 @@ void Novice::send(int command, const Value& ask)
     act([&](Player& he) { obey(allFeatures(), he, command, he.worldKey(), ask); });
 }
 
+void Novice::compose(const Key& genId)
+{
+    send(NetCCmdType::DO_COMPOSE_ACTION, rt::record({{"pieces", rt::record({{genId, 1}})}}));
+}
+
 void Novice::runErrand(std::string_view task)
 {
+    if (task == "m1402") compose(piper);
     for (const auto& [id, errand] : errands)
         if (id == task) control(*world_, rt::json::parse(rt::replaceAll(errand, "@", uid_)));
 }

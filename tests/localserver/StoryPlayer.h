@@ -35,6 +35,8 @@ struct Ordeal
     const Course& by(Lead lead) const { return courses[std::size_t(lead)]; }
 };
 
+inline constexpr auto piper = "g1014"; // of whom a new player has all pieces
+
 // A new player of the server, with his king.
 class Novice : Folders
 {
@@ -46,6 +48,7 @@ protected:
     bool owns(const rt::Key& city) const;
     void act(const std::function<void(server::Player&)>& deed);
     void send(int command, const rt::Value& ask);
+    void compose(const rt::Key& genId);
     void runErrand(std::string_view task); // what one does for it beside taking cities
     void letTimePass(int seconds);
 
