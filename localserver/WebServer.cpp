@@ -183,10 +183,12 @@ void WebServer::take()
 
 void WebServer::answer(const std::function<WebAnswer(const WebRequest&)>& answerTo)
 {
-    for (Call* call : std::exchange(taken_, {})) {
+    while (!taken_.empty()) {
+        Call* call = taken_.front();
         if (faults_ && !call->request.path.starts_with("/control"))
             call->fault = faults_->ofAddress(call->request.path);
         call->answer = answerTo(call->request);
+        taken_.erase(taken_.begin()); // not before: if that throws, all of them wait for the end
         if (call->fault == Fault::stall)
             stalled_.push_back(call);
         else

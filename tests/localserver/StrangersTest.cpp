@@ -178,6 +178,29 @@ TEST_F(Strangers, GetNoMoreThanTheirShare)
     EXPECT_TRUE(web.isClosed(8000)) << "only what is asked or posted is heard";
 }
 
+// As when the disk is full. It has to get as far as saying why.
+TEST(WebServer, EndsWithQuestionsThatItCannotAnswer)
+{
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    socklen_t length = sizeof address;
+    auto* plain = reinterpret_cast<sockaddr*>(&address);
+    const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    ASSERT_TRUE(!::bind(socket, plain, length) && !::listen(socket, 9) && !::getsockname(socket, plain, &length));
+
+    std::atomic<int> waiting = 0;
+    auto web = std::make_unique<server::WebServer>(socket, [&] { ++waiting; });
+    std::vector<Line> lines;
+    for (int i = 0; i < 3; ++i)
+        lines.emplace_back(ntohs(address.sin_port)).say("GET / HTTP/1.1\r\nHost: game\r\n\r\n");
+    while (waiting < 3)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    web->take();
+    EXPECT_THROW(web->answer([](const auto&) -> server::WebAnswer { throw rt::Error("the disk is full"); }), rt::Error);
+    web.reset();
+    for (const Line& line : lines)
+        EXPECT_TRUE(line.isClosed(5000));
+}
+
 TEST_F(Strangers, CannotPassThePlayersRealNameCheck)
 {
     const auto check = [&](const std::string& key) {
