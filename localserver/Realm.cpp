@@ -32,6 +32,8 @@ bool isRecordOfRecords(const Value& value)
     return value.isRecord();
 }
 
+Value goneOf(const Area& area) { return area.gone.size() ? area.gone : Value(); } // as it is kept
+
 } // namespace
 
 Realm::Realm(std::vector<int> ids, rt::File file, const Clock& clock, const Content& content)
@@ -189,7 +191,9 @@ std::vector<Push> Realm::publish()
 {
     std::map<std::string, Area*> changed;
     for (const auto& [key, area] : touched_) {
-        if (rt::deepEquals(area->tree, ledger_.tree()["areas"][key])) continue;
+        if (rt::deepEquals(area->tree, ledger_.tree()["areas"][key]) &&
+            rt::deepEquals(goneOf(*area), ledger_.tree()["gone"][key]))
+            continue;
         if (isDeeperThan(deepest, area->tree)) refuse(key + " could not be saved: it is nested too deeply");
         changed.emplace(key, area);
     }
@@ -224,7 +228,7 @@ void Realm::keep(const std::string& key, const Area& area)
 {
     ledger_.set({"players"}, players_);
     ledger_.set({"areas", key}, area.tree);
-    ledger_.set({"gone", key}, area.gone.size() ? area.gone : Value());
+    ledger_.set({"gone", key}, goneOf(area));
 }
 
 void Realm::load()

@@ -54,6 +54,22 @@ TEST(OldRealm, TellsANewDeviceWhereItDiffersFromTodaysTables)
         << "who is new in the tables is not in his world";
 }
 
+TEST(OldRealm, RemembersWhomItNeverHad)
+{
+    const Folders folders;
+    const auto begun = tables(R"({"g1": {"masterId": "usr1"}, "ver": 1})"),
+               grown = tables(R"({"g1": {"masterId": "usr1"}, "g2": {"masterId": "usr1"}, "ver": 2})");
+    std::string world;
+    for (const Value& content : {begun, grown, grown}) {
+        SmallRealm start(folders, content, morning);
+        if (world.empty()) world = start.realm.addPlayer().worldKey();
+        start.realm.bringUpToDate();
+        start.realm.publish();
+        start.realm.save();
+        EXPECT_EQ(toldAnew(start.realm, world).has("uRusr1.g2"), rt::deepEquals(content, grown));
+    }
+}
+
 TEST(OldRealm, WhatHasHappenedLiesNeverAhead)
 {
     const Folders folders;
