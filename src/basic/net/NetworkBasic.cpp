@@ -105,7 +105,7 @@ void receive(rt::Event& event)
     for (int i = 0; i < std::min(keys.size(), values.size()); ++i)
         push.pairs.push_back({rt::toText(keys[i]), values[i]});
     trace("接收服务器命令", push);
-    SystemTime::setTimestamp(rt::toNumber(message["timeStamp"]) * 1000);
+    SystemTime::setTimestamp(1000.0 * rt::toUint(message["timeStamp"])); // whose 32 bits last until 2106
     execute(std::move(push));
     Notice::dispatchEvent(NetworkBasic::NET_CMD_RECIVED);
 }

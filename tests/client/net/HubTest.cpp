@@ -79,10 +79,12 @@ TEST(Hub, OffersPairsUntilTheyAreTaken)
     EXPECT_EQ(SystemTime::curDateUTC().year(), 2023);
     push(7000, "{}", "5", 0);
     EXPECT_EQ(SystemTime::curDateUTC().year(), 2023);
-    EXPECT_EQ(editor->take(), "0: left 0\n0: left 0\n");
+    push(7000, "[]", "[]", std::numeric_limits<int>::min());
+    EXPECT_EQ(SystemTime::curDateUTC().year(), 2038) << "its 32 bits have no sign";
+    EXPECT_EQ(editor->take(), "0: left 0\n0: left 0\n0: left 0\n");
     push(7001, R"(["a"])", "[1]");
     EXPECT_EQ(reports, "NetworkBasic执行命令时无法找到处理类实例 area:lab logic:7001 keys:a values:[1]\n");
-    EXPECT_EQ(ear->times, 7);
+    EXPECT_EQ(ear->times, 8);
 
     editor->refused = "b";
     push(7000, R"(["bad","b","c"])", "[1,2,3]");
