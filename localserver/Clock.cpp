@@ -1,10 +1,24 @@
 #include "localserver/Clock.h"
 
 #include <charconv>
-#include <chrono>
 #include <ctime>
 
 namespace server {
+
+namespace {
+
+std::int64_t millisecondsOf(clockid_t clock)
+{
+    timespec now{};
+    ::clock_gettime(clock, &now);
+    return now.tv_sec * 1000 + now.tv_nsec / 1'000'000;
+}
+
+std::int64_t sinceBoot() { return millisecondsOf(CLOCK_BOOTTIME); } // nobody can set it, and it counts hours of sleep
+
+} // namespace
+
+Clock::Clock() : bootedAt_(millisecondsOf(CLOCK_REALTIME) - sinceBoot()) {}
 
 void Clock::setTimeZone(int hours)
 {
@@ -25,18 +39,22 @@ int Clock::machineTimeZone()
     return int(least / game::rules::Calendar::hour);
 }
 
+// Hours are soon made up for: until then the time goes on from where it was. Days would take too long, so the realm
+// goes on in a later week, on the machine's day and at its hour.
+void Clock::goOnFrom(std::int64_t reached)
+{
+    constexpr std::int64_t day = game::rules::Calendar::day, week = 7 * day;
+    advance((reached - seconds() - day + week - 1) / week * week);
+    advance(reached - seconds());
+}
+
 void Clock::stop()
 {
     constexpr std::int64_t minute = 60'000;
-    stoppedAt_ = (milliseconds() / minute + 1) * minute - ahead_ * 1000;
+    stoppedAt_ = (milliseconds() / minute + 1) * minute - ahead_ * 1000 - bootedAt_;
 }
 
-std::int64_t Clock::milliseconds() const
-{
-    if (stoppedAt_) return *stoppedAt_ + ahead_ * 1000;
-    const auto now = std::chrono::system_clock::now().time_since_epoch();
-    return std::chrono::duration_cast<std::chrono::milliseconds>(now).count() + ahead_ * 1000;
-}
+std::int64_t Clock::milliseconds() const { return bootedAt_ + stoppedAt_.value_or(sinceBoot()) + ahead_ * 1000; }
 
 std::int64_t Clock::seconds() const { return milliseconds() / 1000; }
 

@@ -124,52 +124,9 @@ std::vector<Player> Realm::players()
 
 // --- From an earlier day
 
-void Realm::bringUpToDate()
-{
-    setClockRight();
-    stampOldWorlds();
-}
-
-namespace {
-
-// Names of when something has happened last; never stamps of versions, nor ends.
-bool isOfThePast(std::string_view name)
-{
-    return name.ends_with("LastTime") || name.ends_with("Since") || name == "gLastTimeStamp" ||
-           (name.starts_with("last") && name != "lastTimeStamp");
-}
-
-bool liesAhead(const Value& value, const Value& now) { return value.isNumber() && value.number() > now.number(); }
-
-// Whether there is any; with "mends" it is now that it has happened.
-bool hasPastAhead(const Value& tree, const Value& now, bool mends)
-{
-    bool any = false;
-    for (const auto& [key, value] : tree.entries()) {
-        if (liesAhead(value, now) && isOfThePast(key.text())) {
-            any = true;
-            if (mends) tree.set(key, now);
-        } else if (value.isRecord() || value.isArray()) {
-            any |= hasPastAhead(value, now, mends);
-        }
-        if (any && !mends) return true;
-    }
-    return any;
-}
-
-} // namespace
-
-// Else the next tax would wait until the clock has come to where it once was.
-void Realm::setClockRight()
-{
-    const Value now = clock_.seconds();
-    for (auto& [key, area] : areas_)
-        if (hasPastAhead(area.tree, now, false)) hasPastAhead(touch(key).tree, now, true);
-}
-
 // A client without stored data fills its world from today's tables. What this realm began otherwise has to travel, and
 // so it needs a stamp.
-void Realm::stampOldWorlds()
+void Realm::bringUpToDate()
 {
     const Value cities = content_.table("cityData"), generals = content_.table("genData");
     const Value tables = rt::array({cities["ver"], generals["ver"]});

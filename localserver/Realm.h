@@ -42,8 +42,7 @@ public:
     Player resident(int index);
     std::vector<Player> players(); // all, the oldest first
 
-    // What a realm needs that was saved by another program, or while the machine's clock was ahead.
-    void bringUpToDate();
+    void bringUpToDate(); // when it was saved by another program
 
     // --- Around a handler
     void add(Push push); // follows the changed data
@@ -62,8 +61,6 @@ private:
     Player addPlayer(const std::string& uid, const rt::Value& lordsGenerals);
     Area& touch(const std::string& key);
     void load();
-    void setClockRight();
-    void stampOldWorlds();
     void keep(const std::string& key, const Area& area);
 
     std::vector<int> ids_;

@@ -3,6 +3,7 @@
 #include "basic/net/NetCCmdType.h"
 #include "localserver/Fights.h"
 #include "localserver/JsonFile.h"
+#include "localserver/PlayDays.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Random.h"
 #include "stream/message/AreaMessages.h"
@@ -34,6 +35,15 @@ game::Signing keptSigning()
         return {rt::toText(kept["alphabet"]), rt::toText(kept["suffix"])};
     writeJson(file, rt::record({{"alphabet", signing.alphabet}, {"suffix", signing.suffix}}));
     return signing;
+}
+
+// Its time passes only while somebody is there.
+std::int64_t lastPlayedIn(Realm& realm)
+{
+    std::int64_t latest = realm.begun();
+    for (const Player& player : realm.players())
+        latest = std::max(latest, rt::toInt64(seenPlayOf(player)["lastPlayTimeStamp"]));
+    return latest;
 }
 
 bool isPayment(const Push& push)
@@ -73,7 +83,10 @@ World::World(const std::vector<const Feature*>& features, bool isControlled, std
     for (const auto& row : gameServers()) {
         if (!row.isOpen) continue;
         const File file = File::beside(rt::textOf("server", row.ids.front(), ".json"));
-        Realm& realm = *realms.emplace_back(std::make_unique<Realm>(row.ids, file, clock, content));
+        clock.goOnFrom(lastPlayedIn(*realms.emplace_back(std::make_unique<Realm>(row.ids, file, clock, content))));
+    }
+    for (const auto& held : realms) {
+        Realm& realm = *held;
         act(realm, "fights", [&] {
             if (!realm.hidden().has("fightSeed")) seedFights(realm, std::floor(rt::random() * 0x1p53));
         });

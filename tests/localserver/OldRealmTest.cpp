@@ -1,6 +1,8 @@
 // A realm that was saved by another program, or while the machine's clock was ahead.
-#include "localserver/Player.h"
+#include "localserver/PlayDays.h"
+#include "localserver/World.h"
 #include "tests/localserver/SmallRealm.h"
+#include "tests/localserver/TestWorld.h"
 
 using rt::Value;
 using rt::json::parse;
@@ -70,27 +72,27 @@ TEST(OldRealm, RemembersWhomItNeverHad)
     }
 }
 
-TEST(OldRealm, WhatHasHappenedLiesNeverAhead)
+TEST(OldRealm, GoesOnWhenTheClockHasBeenSetBack)
 {
     const Folders folders;
-    const auto none = tables(R"({"ver": 1})");
-    constexpr int month = 30 * 86400;
-    std::string world;
+    test::writeContent(folders.path / "app");
+    constexpr int hour = 3600, day = 24 * hour;
+    constexpr struct
     {
-        SmallRealm ahead(folders, none, morning + month);
-        const auto player = ahead.realm.addPlayer();
-        world = player.worldKey();
-        const Value city = player.cities()["cC4_5"];
-        city.set("taxLastTime", morning + month);
-        city.set("xzUsers", rt::record({{"u", morning + month}}));
-        ahead.realm.publish();
-        ahead.realm.save();
+        int machine, realm; // how far each is ahead of today
+        const char* why;
+    } starts[] = {{30 * day, 30 * day, "the clock was wrong"},
+                  {hour, 35 * day + hour, "the same hour of a later week"},
+                  {0, 35 * day + hour, "an hour does not cost a week"},
+                  {day, 36 * day, "days pass as they do outside"},
+                  {40 * day, 40 * day, "the machine has caught up"}};
+    for (const auto& [machine, realm, why] : starts) {
+        const std::vector<const server::Feature*> features;
+        server::World world(features, false, machine);
+        EXPECT_NEAR(double(world.clock.seconds() - std::time(nullptr)), realm, 60) << why;
+        server::Realm& played = *world.realms.front();
+        world.act(played, "play",
+                  [&] { server::countDayOfPlay(played.players().empty() ? played.addPlayer() : played.players()[0]); });
+        world.save();
     }
-    SmallRealm right(folders, none, morning);
-    right.realm.bringUpToDate();
-    right.realm.publish();
-    const Value city = right.realm.peek(world)["citys"]["cC4_5"];
-    EXPECT_LT(rt::toInt64(city["taxLastTime"]), morning + 60);
-    EXPECT_EQ(city["xzUsers"]["u"], morning + month) << "an end stays";
-    EXPECT_GT(rt::toInt64(city["timeStamp"]), morning + month) << "versions only rise";
 }

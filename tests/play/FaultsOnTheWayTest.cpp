@@ -344,7 +344,7 @@ TEST_P(FaultsOnTheWayLong, HeWalksIntoThemAndThroughThem)
 {
     constexpr int rounds = 2;
     seed = 10'000 * (GetParam() + 10 * GTEST_FLAG_GET(random_seed));
-    happenings = meanwhile(company()); // no days pass, since the server's clock is the machine's again after a restart
+    happenings = meanwhile(company());
     begin((GetParam() < 2 ? midGame() : endGame()) + happenings, GetParam() % 2 ? Play::tall : Play::wide);
     for (int round = 0; round < rounds; ++round)
         for (const Mishap& mishap : mishaps) {
