@@ -2,6 +2,7 @@
 #include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Holdings.h"
+#include "basic/usrdtsystem/rules/War.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "localserver/Fights.h"
 #include "localserver/features/training.h"
@@ -81,22 +82,22 @@ constexpr Meal pill{NetCCmdType::HAS_PILL,
                     &roomForPills};
 
 // The key of the text that says why he can take no more; none when he can.
-const char* obstacleTo(const Meal& meal, const Trainee& he, int level, bool isSuper)
+const char* obstacleTo(const Meal& meal, const Trainee& he, int level, bool isSuper, int kept)
 {
     if (meal.roomOf(he, level).empty()) return meal.isFull;
     if (he.player.bag().count(meal.fareOf(level).id(isSuper)) <= 0) return meal.isLacking;
-    return he.stamina().points < meal.staminaOf(he, level) ? meal.isTired : nullptr;
+    return he.stamina().points - kept < meal.staminaOf(he, level) ? meal.isTired : nullptr;
 }
 
-// Up to so many, and no further than his present level. Type -1: he took none.
-Value feed(const Meal& meal, const Trainee& he, int wanted, bool isSuper)
+// Up to so many, and no further than his present level, and so much stamina is kept. Type -1: he took none.
+Value feed(const Meal& meal, const Trainee& he, int wanted, bool isSuper, int kept = 0)
 {
     const int level = meal.levelOf(he), stamina = meal.staminaOf(he, level);
     const std::string_view id = meal.fareOf(level).id(isSuper);
     const Value result = rt::record({{"gid", he.key}, {"propId", id}, {"needTl", stamina}}), added = rt::record();
-    const char* obstacle = obstacleTo(meal, he, level, isSuper);
+    const char* obstacle = obstacleTo(meal, he, level, isSuper, kept);
     int taken = 0;
-    for (; taken < wanted && meal.levelOf(he) == level && !obstacleTo(meal, he, level, isSuper); ++taken) {
+    for (; taken < wanted && meal.levelOf(he) == level && !obstacleTo(meal, he, level, isSuper, kept); ++taken) {
         const auto room = meal.roomOf(he, level);
         const auto& [key, most] = room[std::size_t(rt::randomIndex(int(room.size())))];
         const int gain = std::min(most, meal.points * (isSuper ? superShare : 1));
@@ -137,7 +138,7 @@ void heal(Player& player)
 
 // --- The banquet
 
-// As much as he can take, the strong kind first; and one line about it.
+// As much as he can take and still go into a fight, the strong kind first; and one line about it.
 Value entertain(const Trainee& he, std::span<const Meal* const> meals)
 {
     const Value added = rt::record();
@@ -145,7 +146,7 @@ Value entertain(const Trainee& he, std::span<const Meal* const> meals)
     std::string missing; // of the grade that he has come to
     for (const Meal* meal : meals) {
         for (const bool isSuper : {true, false}) {
-            const Value result = feed(*meal, he, he.stamina().points, isSuper);
+            const Value result = feed(*meal, he, he.stamina().points, isSuper, rules::attackPoints);
             if (!obstacle.truthy() || !(result["msg"] == meal->isFull)) obstacle = result["msg"];
             if (result["msg"] == meal->isLacking)
                 missing = rt::toText(he.player.texts("propCon")[rules::keyOf(result["propId"])]["name"]);

@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/USelling.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
+#include "basic/usrdtsystem/rules/War.h"
 #include "sections/general/GenCommands.h"
 #include "sections/general/GenFightDetail.h"
 #include "sections/general/detail/GenActionBar.h"
@@ -227,6 +228,10 @@ TEST_F(Training, NamesAndBanquetsKeepTheirLimits)
     }
     EXPECT_EQ(held("userMoney"), 500); // he has not changed his own name yet, which comes first and is free
     EXPECT_REFUSED(ask(210, R"({"gids":["r1","r2","r3","r1","r2","r3"],"cmdType":0})"), "too many");
+
+    give(3, "prop1008", 100);
+    EXPECT_EQ(ask(210, R"({"gids":["r1"],"cmdType":0})"), "");
+    EXPECT_EQ(general("r1")->tl(), rules::attackPoints) << "he can go into a fight";
 }
 
 TEST(GenActionBar, AShortWaitIsShownAPeriodLongerWhileMorePointsAreMissing)
