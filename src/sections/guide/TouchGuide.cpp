@@ -120,7 +120,10 @@ void TouchGuide::onFrame()
     }
 
     // A talk or a film he may read for as long as he likes. Whoever goes elsewhere finds the step when he is back.
-    step_.awayMs = current || isTalkOpen() ? 0 : step_.awayMs + passedMs;
+    if (current)
+        step_.awayMs = 0;
+    else if (!isTalkOpen())
+        step_.awayMs += passedMs;
     const bool wasHere = std::exchange(Guide::isGuide, step_.awayMs < patienceMs);
     if (wasHere && !Guide::isGuide) {
         Notice::dispatchEvent(Guide::HIDE_TOUCH_GUIDE); // another may begin here
@@ -136,7 +139,7 @@ void TouchGuide::onFrame()
 rt::Ref<Section> TouchGuide::screen() const
 {
     const auto current = Sections::nearActSection();
-    return current && current->name().text() == field("actMode") ? current : nullptr;
+    return current && Guide::isFor(current->name().text()) ? current : nullptr;
 }
 
 // None that the player could not tap.

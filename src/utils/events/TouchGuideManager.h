@@ -40,6 +40,7 @@ public:
     static inline bool isGuide = false;                    // there is one for the player where he is,
     static inline bool isForce = false, isSpecial = false; // and only the click that it expects may pass
     static inline rt::Value recordParam = nullptr;
+    static bool isFor(std::string_view screen) { return recordParam["actMode"] == screen; } // it waits elsewhere
     static inline std::optional<rt::Point> pointsAt; // on the stage, while the hand shows
 
     // Hears of every click while a step runs and answers whether it is the expected one.

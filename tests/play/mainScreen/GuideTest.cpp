@@ -120,6 +120,14 @@ TEST(TouchGuide, NeverTrapsAnybody)
         EXPECT_EQ(pupil->ends, ends);
     }
 
+    pupil->start(R"([{"actMode": "worldMap", "key": "elsewhere"}])");
+    pupil->driver.step(150);
+    EXPECT_EQ(pupil->ends, 4);
+    MsgBoxV1::showMsg("Camp", "且慢");
+    pupil->driver.step(20);
+    pupil->press("确定");
+    EXPECT_FALSE(Guide::isGuide) << "he is still elsewhere";
+
     Guide::show("clickZhangjie");
     EXPECT_TRUE(Guide::isGuide);
     UserData::cleanUser();

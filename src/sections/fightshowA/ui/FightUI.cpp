@@ -7,6 +7,7 @@
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/verifying/BanHaoVerifying.h"
+#include "sections/fightshowA/FightShowA.h"
 #include "sections/fightshowA/FightShowUi.h"
 #include "sections/fightshowA/camera/FightCamera.h"
 #include "sections/fightshowA/data/FightData.h"
@@ -214,7 +215,7 @@ bool FightUI::canMyAttack() const
 
 bool FightUI::canChangePos() const
 {
-    return FightData::canSwitch() && !TouchGuideManager::isGuide && canMyAttack() && !isTakenOver();
+    return FightData::canSwitch() && !TouchGuideManager::isFor(FightShowA::NAME) && canMyAttack() && !isTakenOver();
 }
 
 void FightUI::fightTouchHandler()
