@@ -287,10 +287,7 @@ bool FightShowA::isGuideTouch(int x, int y, const Value& step)
 
 void FightShowA::moduleDoTimer(const Value& step)
 {
-    if (step["type"] != "jiaohuan" || !initOk) return;
-    if (step["text"].truthy()) // the adviser does not speak in steps that a screen plays itself
-        SkillDesUI::instance().show(*controlSpContain, say(keyOf(step["text"])), UiBaseConfig::enemySkillY());
-    FightShowUi::instance().addChangePosGuide(step);
+    if (initOk && step["type"] == FightShowUi::changePosStep) FightShowUi::instance().addChangePosGuide(step);
 }
 
 // --- Closing

@@ -100,7 +100,9 @@ public:
     rt::Ref<Fighter> getMouseRole(double x, double y, bool move = false, bool force = false) const;
     void changePos(int from, int to); // asks the server
     void clearSwitch();
-    void addChangePosGuide(const rt::Value& pair); // {pos0, pos1}: no other change is allowed until this one is made
+    static constexpr auto changePosStep = "jiaohuan";
+    // {type: changePosStep, pos0, pos1, text}: no other change is allowed until this one is made.
+    void addChangePosGuide(const rt::Value& step);
 
 private:
     friend FightShowUi& rt::singleton<FightShowUi>();
@@ -154,6 +156,7 @@ private:
     std::vector<rt::Ref<rt::scene::Mesh>> downMeshVec_;
     std::optional<std::array<int, 2>> posGuideParam_;
     rt::Ref<Ani> posGuideAni_;
+    rt::Ref<rt::Sprite> posGuideWords_;
 };
 
 } // namespace game

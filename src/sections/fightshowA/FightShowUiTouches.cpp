@@ -10,6 +10,7 @@
 #include "sections/fightshowA/data/FightData.h"
 #include "sections/fightshowA/effects/manager/TurnManager.h"
 #include "sections/fightshowA/face/FightShowAInterface.h"
+#include "sections/fightshowA/ui/Notices.h"
 #include "sections/general/GenFightDetail.h"
 #include "sections/message/FlyBox.h"
 #include "utils/events/TouchGuideManager.h"
@@ -229,12 +230,17 @@ void FightShowUi::changePosOk(const rt::Key&, const Value& answer) const
     if (const auto role = getObjectByInt(pos, team)) role->goHome();
 }
 
-void FightShowUi::addChangePosGuide(const Value& pair)
+void FightShowUi::addChangePosGuide(const Value& step)
 {
-    const int from = rt::toInt(pair["pos0"]), to = rt::toInt(pair["pos1"]);
+    const int from = rt::toInt(step["pos0"]), to = rt::toInt(step["pos1"]);
     if (FightData::roleMove() > 0 || !getObjectByInt(from, FightData::myTeamIndex())) return clearChangePosGuide();
     posGuideParam_ = {from, to};
     if (posGuideAni_) return;
+    if (step["text"].truthy()) { // the adviser does not speak in steps that a screen plays itself
+        const auto words = rt::make<SkillDesUI>();
+        words->show(*FightShowA::instance().controlSpContain, say(keyOf(step["text"])), UiBaseConfig::enemySkillY());
+        posGuideWords_ = words;
+    }
 
     // On the two figures themselves, since the player drags exactly where he is shown to.
     const auto chestAt = [&](int pos) {
@@ -253,8 +259,9 @@ void FightShowUi::addChangePosGuide(const Value& pair)
 void FightShowUi::clearChangePosGuide()
 {
     posGuideParam_.reset();
+    if (posGuideWords_) std::exchange(posGuideWords_, nullptr)->dispose();
     AniManager::disposeAni(std::exchange(posGuideAni_, nullptr));
-    TouchGuideManager::nextStep();
+    if (TouchGuideManager::recordParam["type"] == changePosStep) TouchGuideManager::nextStep(); // no step of the map's
 }
 
 } // namespace game

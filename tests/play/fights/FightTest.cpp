@@ -8,6 +8,7 @@
 #include "sections/message/Gains.h"
 #include "tests/play/fights/Battle.h"
 #include "utils/Cookie.h"
+#include "utils/events/TouchGuideManager.h"
 #include "utils/resource/Resources.h"
 
 namespace {
@@ -126,6 +127,21 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     battle->saveStrip("turn", 36, 6, 4);
     ASSERT_TRUE(battle->untilHisMove());
     EXPECT_EQ(FightData::game_turn(), 1);
+}
+
+TEST(Fights, AGuideThatWaitsOnTheMapNeitherHoldsTheHeadsNorGoesOn)
+{
+    const auto battle = rt::make<Battle>();
+    battle->fight();
+    battle->act(R"(guide [{"actMode": "worldMap", "key": "first"}, {"actMode": "worldMap", "key": "next"}])");
+    const auto moved = Battle::at(3);
+    const auto head = play::whereIs("FightGenIcon::" + moved->genId()).value(),
+               next = play::whereIs("FightGenIcon::" + Battle::at(5)->genId()).value();
+    battle->act(rt::textOf("drag ", int(head.x), " ", int(head.y), " ", int(next.x), " ", int(next.y), " 8"));
+    EXPECT_TRUE(battle->until([&] { return moved->pos == 5; }, 100));
+    Fight::over();
+    battle->act("until screen worldMap");
+    EXPECT_EQ(TouchGuideManager::recordParam["key"], "first");
 }
 
 TEST(Fights, TheFilesOfItsBattlefieldAreFetchedFirst)
