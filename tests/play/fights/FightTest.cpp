@@ -5,6 +5,8 @@
 #include "sections/fightshowA/camera/FightCamera.h"
 #include "sections/fightshowA/ui/FightController.h"
 #include "sections/fightshowA/ui/FightUI.h"
+#include "sections/fightshowA/ui/HeadListUI.h"
+#include "sections/fightshowA/ui/SkillPoints.h"
 #include "sections/message/Gains.h"
 #include "tests/play/fights/Battle.h"
 #include "utils/Cookie.h"
@@ -89,11 +91,29 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     const auto first = Battle::at(3), second = Battle::at(5);
     const auto skill = first->jinengArr.back();
     const auto before = rt::json::write(FightData::fightData());
-    battle->act(rt::textOf("frames 40\ntap FightGenIcon::", first->genId(), "\ntap SkillButtonList::skill_",
-                           first->genId(), "_", skill.id, "\nframes 9"));
+    const auto putUp = [] { // by a list of skills
+        int named = 0;
+        for (const int team : {0, 1})
+            for (const auto& role : Battle::stage().getExistFigherByTeam(team))
+                named += role->getBarState() == FighterBar::NAMED;
+        return std::tuple(bool(SkillDesUI::instance().parent()), JinengPointsUI::instance().y(), named);
+    };
+    battle->act("frames 40");
+    const auto atRest = putUp();
+    battle->act(rt::textOf("tap FightGenIcon::", first->genId(), "\ntap SkillButtonList::skill_", first->genId(), "_",
+                           skill.id, "\nframes 9"));
     EXPECT_EQ(FightUI::instance().costNum, skill.costDot);
     EXPECT_EQ(rt::json::write(FightData::fightData()), before) << "a preview changes nothing";
     battle->save("preview");
+
+    for (const char* way : {"tap FightUI_help\nuntil screen HelpView", "tap switchBtn", "tap FightUI_escape\nframes 9"})
+    {
+        battle->act(rt::textOf("tap FightGenIcon::", first->genId(), "\nframes 9"));
+        EXPECT_NE(putUp(), atRest) << way;
+        battle->act(way);
+        EXPECT_EQ(putUp(), atRest) << way;
+        battle->act("rest\nback\nrest");
+    }
 
     const int order = first->atkIndex;
     const rt::Value team = FightData::myTeamObj();
@@ -296,12 +316,24 @@ TEST(Fights, ADefenderTakesHisSideBackFromTheComputer)
     battle->save("defending");
     EXPECT_TRUE(battle->until([] { return FightData::fightData()["watchUids"].indexOf(UserData::uid()) >= 0; }))
         << "until then he would see nothing of what is played for him";
-    battle->act("tap FightUI_fight");
-    ASSERT_TRUE(battle->until([] { return FightData::isMyControlBattle(); }));
-    battle->act(R"(control {"clock": "+1m"})");
-    ASSERT_TRUE(battle->untilHisMove());
-    battle->act("frames 40");
+    const auto takeBack = [&] {
+        battle->act("tap FightUI_fight");
+        ASSERT_TRUE(battle->until([] { return FightData::isMyControlBattle(); }));
+        battle->act(R"(control {"clock": "+1m"})");
+        ASSERT_TRUE(battle->untilHisMove());
+        battle->act("frames 40");
+    };
+    takeBack();
     battle->save("countdown");
+    const auto own = Battle::stage().getExistFigherByTeam(FightData::myTeamIndex()).at(0)->genId();
+    battle->act("tap FightGenIcon::" + own + "\nframes 3");
+    EXPECT_TRUE(HeadListUI::instance().getHeadRect(own));
+    battle->act(R"(control {"clock": "+1m"})");
+    ASSERT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));
+    battle->act("frames 3");
+    EXPECT_FALSE(HeadListUI::instance().getHeadRect(own)) << "the server has moved for him";
+    ASSERT_TRUE(battle->until([] { return !Battle::replay().isPlay(); }));
+    takeBack();
     battle->act("tap FightUI_escape\nuntil screen MsgBoxV1\nrest\ntap 离开\nuntil screen worldMap");
 }
 

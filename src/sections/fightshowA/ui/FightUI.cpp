@@ -89,7 +89,6 @@ void FightUI::init(const Fighters& wuArr, const rt::Ref<rt::Sprite>& topContain)
                                  rt::handler(this, &FightUI::autoFightHandler));
     for (const auto& fighter : wuList_)
         fighter->setLastSkillId();
-    SkillDesUI::instance().dispose();
     refreshDots();
     refreshDots(-1, false);
     sortChangelFun();
@@ -193,7 +192,6 @@ void FightUI::dispose()
     wuList_.clear();
     HeadListUI::instance().dispose();
     AutoFightUI::instance().dispose();
-    SkillDesUI::instance().dispose();
     disposeDisplays();
     parts_.giveBackAll();
     for (const auto& row : buttons)
@@ -238,7 +236,6 @@ void FightUI::fightBtnHandler()
 
 void FightUI::submit()
 {
-    Face::hideTeamChance();
     if (const int lacking = costNum - FightData::myDot(); lacking > 0) {
         tell("fg_shqbz", rt::record({{"num", lacking}}));
         if (!FightData::isPvp()) return;
@@ -246,7 +243,6 @@ void FightUI::submit()
     } else {
         Face::showController(rt::record({{"status", Face::SUBMIT}}));
     }
-    SkillDesUI::instance().dispose();
     SkillDotUI::instance().dispose();
     refreshBtnState();
 }
@@ -292,7 +288,6 @@ void FightUI::autoFightHandler()
     isAutoFight_ = !isAutoFight_;
     tell(isAutoFight_ ? "ft_autoType" : "ft_selfType");
     setAutoFight(isAutoFight_);
-    SkillDesUI::instance().dispose();
     refreshBtnState();
     Face::showController(rt::record({{"status", isAutoFight_ ? Face::AUTO_ON : Face::AUTO_OFF}}));
 }

@@ -69,6 +69,7 @@ void HeadListUI::listen(bool isOn)
 void HeadListUI::dispose()
 {
     if (!heads_.empty()) listen(false);
+    endPreview();
     heads_.clear();
     slots_ = {};
     drag_.reset();
@@ -122,17 +123,18 @@ void HeadListUI::refreshJineng(const Value& suggestions)
 
 void HeadListUI::setMouseClickEnabled(bool isEnabled)
 {
+    if (!isEnabled || !FightData::isMyControl()) close(); // the server has moved for him
     for (const auto& head : heads_)
         head->clickEnabled = isEnabled;
     refreshGenIconList();
 }
 
-void HeadListUI::close() const
+void HeadListUI::close()
 {
-    for (const auto& head : heads_) {
+    for (const auto& head : heads_)
         head->close();
-        if (head->nowFighter()) head->nowFighter()->hideSelected();
-    }
+    endPreview();
+    refreshDotAnchor();
 }
 
 int HeadListUI::getNowCostExceptNow(const rt::Key& wuId) const
@@ -203,17 +205,15 @@ void HeadListUI::onStateChange(const rt::Key&, const Value& fighter) const
 
 void HeadListUI::onClick(std::size_t slot, FightGenIcon::Click click)
 {
-    if (!FightData::isMyControl()) return heads_[slot]->close();
-    Face::hideTeamChance();
-    SkillDesUI::instance().dispose();
-    for (std::size_t other = 0; other < heads_.size(); ++other) {
+    if (!FightData::isMyControl()) return close();
+    for (std::size_t other = 0; other < heads_.size(); ++other)
         if (other != slot) heads_[other]->close();
-        if (slots_[other]) Face::hideSelected(FightData::myTeamIndex(), slots_[other]->pos, true);
-    }
+    endPreview();
     if (heads_[slot]->isAlive() && click == FightGenIcon::SELECT) {
-        describe(*slots_[slot]);
-        preview(*slots_[slot]);
-        Face::showSelected(FightData::myTeamIndex(), slots_[slot]->pos, true);
+        previewed_ = slots_[slot];
+        describe(*previewed_);
+        preview(*previewed_);
+        Face::showSelected(FightData::myTeamIndex(), previewed_->pos, true);
     }
     toFront(*heads_[slot]);
     clicked_();
@@ -245,6 +245,14 @@ void HeadListUI::preview(Fighter& fighter)
             if (const auto chance = chances[Value(pos)]; chance.truthy())
                 Face::setRoleHitChance(pos, rt::toInt(chance["team"]), chance["rand"].number());
     });
+}
+
+void HeadListUI::endPreview()
+{
+    if (!previewed_) return;
+    std::exchange(previewed_, nullptr)->hideSelected();
+    Face::hideTeamChance();
+    SkillDesUI::instance().dispose();
 }
 
 // --- Changing places

@@ -22,7 +22,7 @@ public:
     void refreshJineng(const rt::Value& suggestions); // {wuPos, skillObj: {id}}
 
     void setMouseClickEnabled(bool isEnabled);
-    void close() const; // the lists of skills
+    void close(); // the lists of skills, and what they have put up
     bool isAutoBtnEnabled() const { return heads_.empty() || !heads_.back()->isOpen(); }
     int getNowCostExceptNow(const rt::Key& wuId) const;                  // the points that the others leave him
     std::optional<rt::Rect> getHeadRect(const std::string& genId) const; // while his list is open
@@ -48,6 +48,7 @@ private:
     void onClick(std::size_t slot, FightGenIcon::Click click);
     void describe(Fighter& fighter) const;
     static void preview(Fighter& fighter);
+    void endPreview();
 
     void beginDrag(std::size_t slot);
     void followPointer();
@@ -58,6 +59,7 @@ private:
     std::array<rt::Ref<Fighter>, MAXGENICON> slots_;
     rt::Ref<rt::Sprite> contain_;
     rt::Handler<void()> clicked_;
+    rt::Ref<Fighter> previewed_; // what his skill will do is shown
 
     struct Drag
     {
