@@ -87,7 +87,7 @@ void ProgressBar::hideProgress(const rt::Key&, bool dispose, int hideTime, const
     auto& bar = instance();
     if (!bar.show()) return;
     bar.hideTime_ = hideTime;
-    bar.hidden_ = hideHandler;
+    if (hideHandler) bar.hidden_ = hideHandler; // else whoever waits for its end still does
     bar.leave(dispose);
 }
 

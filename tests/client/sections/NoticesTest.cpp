@@ -63,6 +63,7 @@ TEST(ProgressBar, RunsForwardsThenFadesAndGivesTheInputBack)
     watch(2);
     show(60, 0);
     ProgressBar::hideProgress("Test", true, 5, hidden);
+    ProgressBar::hideProgress("Another");
     watch(5);
     EXPECT_EQ(seen, "10% 20% 30% 40% 50% 50% 50% 50% 68% 76% 84% 92% 100% ");
 
