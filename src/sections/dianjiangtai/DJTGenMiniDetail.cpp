@@ -196,7 +196,7 @@ void DJTGenMiniDetail::onMask(const rt::Key&, const rt::Key& type, int x, int y)
 
 void DJTGenMiniDetail::onScrolled()
 {
-    if (!TouchGuideManager::isGuide && !isAsking()) close();
+    if (!TouchGuideManager::isFor(DJTMainWindow::NAME) && !isAsking()) close();
 }
 
 } // namespace game

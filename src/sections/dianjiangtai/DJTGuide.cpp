@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
+#include "sections/dianjiangtai/DJTMainWindow.h"
 #include "utils/events/TouchGuideManager.h"
 
 namespace game {
@@ -58,7 +59,8 @@ void DJTGuide::follow()
 {
     const auto cell = list_->getDtIndexItem(index_);
     const double y = cell ? list_->itemY() + cell->y() + cell->height() : 0;
-    setVisible(cell && !TouchGuideManager::isGuide && y > 0 && y + contentBounds().bottom() < list_->height());
+    const bool isGuided = TouchGuideManager::isFor(DJTMainWindow::NAME);
+    setVisible(cell && !isGuided && y > 0 && y + contentBounds().bottom() < list_->height());
     if (cell) moveTo(cell->x() + cell->width() / 2, list_->y() + y);
 }
 

@@ -5,7 +5,9 @@
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "sections/dianjiangtai/DJTGenMiniDetail.h"
 #include "sections/dianjiangtai/DJTMainWindow.h"
+#include "sections/general/detail/GenStatusBlock.h"
 #include "tests/play/roster/Mustered.h"
+#include "tests/play/windows/Hall.h"
 #include "utils/Cookie.h"
 #include "utils/user/UserData.h"
 
@@ -156,6 +158,24 @@ TEST_F(Roster, TheMiniCardMovesOnAndSurvivesItsQuestion)
     tapOn(idle[0]);
     act("drag 600 1000 600 800 5");
     EXPECT_FALSE(mini().showing());
+}
+
+TEST_F(Roster, AGuideThatWaitsElsewhereChangesNothingHere)
+{
+    act("tap TFTab::DianJiangTai_tab2");
+    const auto wait = R"(guide [{"actMode": "worldMap", "key": "elsewhere"}])";
+    const auto general = *std::ranges::find_if(
+        hall().showingList(), [](const auto& one) { return isIdle(*one) && !one->genGrade().canGradeUp(); });
+    tapOn(general);
+    EXPECT_TRUE(mini().showing());
+    act(rt::textOf(wait, "\ndrag 600 1000 600 800 5"));
+    EXPECT_FALSE(mini().showing());
+
+    tapOn(general);
+    act(rt::textOf(wait, "\ntap 培养\nuntil screen GenMainDetailWindow2"));
+    const auto block = Hall::find<GenStatusBlock>(*Sections::getSection("GenMainDetailWindow2")->topSprite());
+    const auto buttons = rt::refCast<rt::Sprite>(block->childAt(1));
+    EXPECT_EQ(rt::refCast<QmImage>(buttons->childAt(1))->color(), Sheet::DIMMED);
 }
 
 TEST_F(Roster, DismissingAllLeavesOneInEachCityAndPaysTheEstimate)

@@ -78,9 +78,9 @@ void GenStatusBlock::placeButtons(double right, double bottom)
 // details are the last of them, so that it points at what it speaks of.
 void GenStatusBlock::refreshShowTupoShengGuanTio()
 {
-    if (TouchGuideManager::isGuide) return;
     grade_->setColor(canGrade() ? Ui::WHITE() : Sheet::DIMMED);
     post_->setColor(canGovPstLvUp() ? Ui::WHITE() : Sheet::DIMMED);
+    if (TouchGuideManager::isGuide) return; // the adviser speaks
     if (!canGrade() && !canGovPstLvUp()) return hint_->hide();
     const AniConfig& box = AniResource::getAniData("ts_tiao")->config;
     hint_->show(say(canGrade() ? "tupo" : "shegnguan"), this, grade_->x() - box.width,
