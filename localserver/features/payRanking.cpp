@@ -42,9 +42,10 @@ public:
     Edition(Realm& realm, const Key& id);
 
     bool isOver() const { return Clock::calendar.dayOf(now_) > lastDay_; }
-    bool isSettled() const { return book()["week"] == week() && book()["lists"].isRecord(); }
+    bool isSettled() const { return seenBook()["week"] == week() && seenBook()["lists"].isRecord(); }
     Value recharges() const { return rechargesOfDays(realm_, firstDay_, lastDay_); }
-    Value lists() const; // {rank, gangRank}
+    Value lists() const;                          // {rank, gangRank}
+    bool isAwaitedBy(const Player& player) const; // a prize is due to him or his guild, and he need not ask for it
 
     void claim(Player& player) const;
     void redraw(Player& player, const Value& entry) const;
@@ -54,9 +55,11 @@ public:
 private:
     std::int64_t week() const { return Clock::calendar.weekOf(now_); }
     Value book() const { return realm_.hidden()["payRankings"][id_]; }
+    Value seenBook() const { return realm_.peek("hiddenall")["payRankings"][id_]; } // only to be read
     void begin() const;
     Value presentLists() const;
     void settle() const;
+    std::vector<Player> residentsToClaim() const; // masters whom nobody plays
     bool isOfThisWeek(const Value& record) const
     {
         return Clock::calendar.weekOf(rt::toInt64(record["hasPrizeTime"])) == week();
@@ -91,6 +94,8 @@ Value Edition::lists() const
     if (book()["week"] != week()) begin();
     if (!isOver()) return presentLists();
     if (!isSettled()) settle();
+    for (Player& master : residentsToClaim())
+        claimForGuild(master);
     return rt::deepCopy(book()["lists"]);
 }
 
@@ -140,6 +145,24 @@ void Edition::settle() const
     for (const Value guild : lists["gangRank"].items())
         guild.set("hasPrizeTime", now_);
     book().set("lists", lists);
+}
+
+std::vector<Player> Edition::residentsToClaim() const
+{
+    std::vector<Player> masters;
+    const Value guilds = realm_.peek(realm_.serverKey())["gang"];
+    for (const Value row : seenBook()["lists"]["gangRank"].items())
+        if (const auto master = masterOf(guilds[keyOf(row["name"])]);
+            Realm::isResident(master) && rules::isGuildPrizeWaiting(row))
+            masters.push_back(realm_.player(master));
+    return masters;
+}
+
+bool Edition::isAwaitedBy(const Player& player) const
+{
+    if (!isOver()) return false;
+    if (isSettled()) return !residentsToClaim().empty();
+    return (config_["gangRank"].truthy() && guildIdOf(player)) || recharges().has(player.uid());
 }
 
 // --- The prizes
@@ -240,14 +263,14 @@ Value act(Player& player, const Value& ask, const Key& missId)
     return lists;
 }
 
-// Whoever has taken part finds his prize waiting before he asks for it, and none that he can no longer have.
+// Whoever has taken part, himself or by his guild, finds his prize before he asks for it, and none that he can no
+// longer have.
 void second(Player& player)
 {
-    if (!player.deeds().total("lastPayTimeStamp")) return;
     for (const Value type : player.tables().settings("atvList")["PayAtvType"].items()) {
         const Edition edition(player.realm(), keyOf(type["type0"]));
         edition.withdrawLapsed(player);
-        if (edition.isOver() && !edition.isSettled() && edition.recharges().has(player.uid())) edition.lists();
+        if (edition.isAwaitedBy(player)) edition.lists();
     }
 }
 

@@ -1,5 +1,7 @@
 // What recharging brings besides gold: the first reward, the tiers, the copper, and the prizes of the ranking.
+#include "basic/net/command/DoGangAction.h"
 #include "basic/usrdtsystem/UAnyPrd.h"
+#include "basic/usrdtsystem/UMail.h"
 #include "basic/usrdtsystem/rules/PayRanking.h"
 #include "basic/usrdtsystem/rules/RechargeRewards.h"
 #include "sections/leijichongzhi/LeiChongUI.h"
@@ -150,6 +152,24 @@ TEST_F(RechargeRewards, AMasterRisesInBothListsAndClaimsEachPrizeOnce)
     EXPECT_EQ(PayAtv::instance().getHuodongState({}, "payGuilds_prize"), 0);
     EXPECT_TRUE(refusesEvent("PayAtv", "payGuilds_prize", R"({"doType": 2})", "no guild's prize"));
     act("home\ntap GBtnList_mail\nuntil text 金榜帮会赏");
+}
+
+TEST_F(RechargeRewards, AMasterWhomNobodyPlaysClaimsForHisMembers)
+{
+    const auto letters = [] {
+        return std::ranges::count_if(UMail::instance().normalMailVec(),
+                                     [](const auto& mail) { return mail->title() == "金榜帮会赏"; });
+    };
+    arrive();
+    nextWeek();
+    act(R"(control {"guild": {"uid": "@", "id": "gang1_1"}})");
+    sync();
+    DoGangAction::donate(); // only who does is given a share
+    sync();
+    daysLater(3);
+    until([&] { return letters() == 1; });
+    daysLater(1);
+    EXPECT_EQ(letters(), 1);
 }
 
 TEST_F(RechargeRewards, APrizeThatHasLapsedLeavesNoRedPoint)
