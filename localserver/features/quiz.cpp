@@ -5,6 +5,7 @@
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "localserver/Feature.h"
 #include "localserver/QuestEvents.h"
+#include "localserver/features/mail.h"
 #include "runtime/value/Random.h"
 
 namespace server {
@@ -49,6 +50,7 @@ int pose(const Question& question, const Value& list)
 void openRound(Player& player, const Quiz& quiz, const Value& record, int mode)
 {
     if (quiz.roundsLeft() <= 0) refuse("no round is left today", "refusal_doneToday");
+    if (mode == Quiz::SUPER && !quiz.nextTier().isRecord()) refuse("no box is left this week", "refusal_noBox");
     if (const int price = rt::toInt(quiz.settings()["typeCost"][mode]))
         player.pay(game::GRwdCost::addUMoneyToParam(price));
     const Value secret = player.hidden().ensure("quiz"), posed = rt::array(), rights = rt::array();
@@ -85,6 +87,11 @@ void judge(Player& player, const Quiz& quiz, const Value& record, const Value& a
     player.count("ssxy_rightNum", right);
 }
 
+Value drawBox(const Realm& realm, const Value& tier)
+{
+    return rolledPackage(realm, tier["rwdId"][rt::randomIndex(tier["rwdId"].size())]);
+}
+
 // A round that he has left is over with this: the window would take any news of the record for its beginning.
 void claim(Player& player, const Quiz& quiz, const Value& record)
 {
@@ -93,12 +100,36 @@ void claim(Player& player, const Quiz& quiz, const Value& record)
     if (!quiz.isReached()) refuse("the next box is not reached", "refusal_notEarned");
     if (record["isRun"].truthy()) closeRound(player, record);
     record.set("lastGetRwdTotalRightNum", tier["num"]);
-    payPrize(player, tier["rwdId"][rt::randomIndex(tier["rwdId"].size())]);
+    payOut(player, drawBox(player.realm(), tier));
+}
+
+// The boxes begin anew each week. Those that he has reached and not opened are sent after him first.
+void beginWeek(Player& player)
+{
+    const Value seen = player.seenMain().event(Quiz::EVENT);
+    if (seen["isRun"].truthy() || !rt::toInt(seen["totalRightNum"]) ||
+        Clock::calendar.weeksBetween(player.now(), rt::toInt64(seen["lastReqTime"])) <= 0)
+        return;
+    const Value record = player.eventRecord(Quiz::EVENT), left = rt::array();
+    const Quiz quiz(player.standing());
+    for (Value tier = quiz.nextTier(); tier.isRecord() && quiz.isReached(); tier = quiz.nextTier()) {
+        record.set("lastGetRwdTotalRightNum", tier["num"]);
+        for (const Value prize : drawBox(player.realm(), tier).items())
+            left.push(prize);
+    }
+    if (left.size())
+        sendMail(player.realm(), {.to = player.uid(),
+                                  .title = plainLine(player, "Ssxy_MailTitle"),
+                                  .text = plainLine(player, "Ssxy_MailText"),
+                                  .rewards = left});
+    record.set("totalRightNum", 0);
+    record.set("lastGetRwdTotalRightNum", 0);
 }
 
 // {actType, data: {type} or {answers}}
 Value act(Player& player, const Value& ask, const rt::Key&)
 {
+    beginWeek(player);
     const Value record = player.eventRecord(Quiz::EVENT);
     const Quiz quiz(player.standing());
     switch (choiceAmong(ask["actType"], Quiz::CLAIM + 1)) {
@@ -109,8 +140,12 @@ Value act(Player& player, const Value& ask, const rt::Key&)
     return {};
 }
 
+// A round that has begun before midnight ends after it.
+bool isAnswer(const Value& ask) { return ask["actType"] == int(Quiz::ANSWER); }
+
 void second(Player& player)
 {
+    beginWeek(player);
     if (!player.seenMain().event(Quiz::EVENT)["isRun"].truthy()) return;
     const Quiz quiz(player.standing());
     if (quiz.player.now > quiz.deadline() + lingering) closeRound(player, quiz.record());
@@ -119,6 +154,7 @@ void second(Player& player)
 } // namespace
 
 extern const Feature quiz;
-const Feature quiz{.name = "quiz", .second = &second, .events = {{Quiz::EVENT, &act}}};
+const Feature quiz{
+    .name = "quiz", .second = &second, .events = {{.name = Quiz::EVENT, .act = &act, .mayComeLate = &isAnswer}}};
 
 } // namespace server

@@ -1,4 +1,5 @@
 // The quiz.
+#include "basic/usrdtsystem/UMail.h"
 #include "sections/shishuoxinyu/ShiShuoXinYu.h"
 #include "tests/play/quests/Quester.h"
 #include "utils/events/KeptPlace.h"
@@ -62,7 +63,7 @@ TEST_F(Quiz, AWrongAndATimedOutAnswerAreAnalysedAndABoxOpensAtItsThreshold)
     act("frames 310");
     answer(3);
     answer(4);
-    act("until text 累计答对3题\nuntil text 再答对2题");
+    act("until text 本周答对3题\nuntil text 再答对2题");
     picture("quiz-result");
     act("tap Ssxy_check\nuntil text 过时未答");
     for (const int index : {1, 2})
@@ -77,9 +78,60 @@ TEST_F(Quiz, AWrongAndATimedOutAnswerAreAnalysedAndABoxOpensAtItsThreshold)
     startRound("¤20雅辩");
     for (int index = 0; index < 5; ++index)
         answer(index, index == 0);
-    act("until text 累计答对5题，宝箱可以开了\ntap Ssxy_QmBoxButton\nuntil text 再答对10题");
+    act("until text 本周答对5题，宝箱可以开了\ntap Ssxy_QmBoxButton\nuntil text 再答对10题");
     EXPECT_EQ(Producer::held("userMoney"), gold - 20);
     EXPECT_EQ(Producer::held("gameMoney"), copper + 500);
+}
+
+// By commands, without the window.
+TEST_F(Quiz, BoxesBeginAnewEachWeekAndThoseThatWereReachedAreSent)
+{
+    const auto ask = [](const Value& data) {
+        send(86, rt::json::write(rt::record({{"name", "shishuoxinyu"}, {"missId", "quiz"}, {"data", data}})));
+    };
+    const auto playRound = [&](int mode, int right) {
+        ask(rt::record({{"actType", 0}, {"data", rt::record({{"type", mode}})}}));
+        until([] { return held()["isRun"] == true; });
+        const Value answers = rt::array();
+        for (const Value question : held()["questions"].items()) {
+            const auto row =
+                std::ranges::find_if(known, [&](const auto& one) { return question["title"] == one.title; });
+            answers.push(answers.size() < right ? question["answers"].indexOf(row->choices[0]) : -1);
+        }
+        ask(rt::record({{"actType", 1}, {"data", rt::record({{"answers", answers}})}}));
+        until([] { return held()["isRun"] == false; });
+    };
+    const auto boxesSent = [] {
+        return std::ranges::count_if(UMail::instance().normalMailVec(),
+                                     [](const auto& mail) { return mail->title() == "竹林清谈"; });
+    };
+    begin();
+    playRound(0, 5);
+    EXPECT_EQ(held()["totalRightNum"], 5);
+    nextWeek();
+    until([&] { return boxesSent() == 1; });
+    EXPECT_EQ(held()["totalRightNum"], 0);
+
+    daysLater(1);
+    give("userMoney", 80);
+    for (int round = 0; round < 3; ++round)
+        playRound(1, 5);
+    for (const int box : {5, 15, 30}) {
+        ask(rt::json::parse(R"({"actType": 2})"));
+        until([&] { return held()["lastGetRwdTotalRightNum"] == box; });
+    }
+    daysLater(2);
+    EXPECT_TRUE(refusesEvent("shishuoxinyu", "quiz", R"({"actType": 0, "data": {"type": 1}})", "no box is left"));
+    playRound(0, 1);
+
+    // On Sunday he begins a round that ends in the new week.
+    waitUntil(GTimer::instance().getCustTimeStamp(GTimer::TSTYPE_WEEK_END) - 30);
+    ask(rt::json::parse(R"({"actType": 0, "data": {"type": 0}})"));
+    until([] { return held()["isRun"] == true; });
+    waitUntil(now() + 40);
+    ask(rt::json::parse(R"({"actType": 1, "data": {"answers": []}})"));
+    until([] { return held()["isRun"] == false && held()["totalRightNum"] == 0; });
+    EXPECT_EQ(boxesSent(), 1) << "nothing was left this time";
 }
 
 TEST_F(Quiz, ARoundThatIsLeftOrLateCountsForNothingAndTheNextStillBegins)
