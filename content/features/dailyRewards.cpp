@@ -157,9 +157,9 @@ constexpr struct
     const char *id, *name, *prop;
     int num, fromHour;
 } gifts[]{{"denglu1", "初见之礼", "prop1023", 1, 0},  {"denglu2", "再会之礼", "prop1009", 5, 8},
-          {"denglu3", "三顾之礼", "prop1081", 2, 0},  {"denglu4", "四方之礼", "prop1013", 6, 8},
+          {"denglu3", "三顾之礼", "prop1081", 2, 0},  {"denglu4", "四方之礼", "prop1013", 6, 0},
           {"denglu5", "五福之礼", "prop23012", 1, 0}, {"denglu6", "六合之礼", "prop1016", 8, 0},
-          {"denglu7", "七星之礼", "prop1082", 2, 9},  {"denglu8", "宝剑出匣", "prop20214", 1, 9},
+          {"denglu7", "七星之礼", "prop1082", 2, 0},  {"denglu8", "宝剑出匣", "prop20214", 1, 0},
           {"denglu9", "久长之礼", "prop1083", 1, 0}};
 
 void addGifts(Quests& all)

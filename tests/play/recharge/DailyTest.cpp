@@ -59,7 +59,7 @@ TEST_F(DailyRewards, AGiftWaitsOnEachOfNineDays)
     claim("icon_img_mingrilibao");
 
     for (int day = 3; day <= 9; ++day) {
-        tomorrowAt(10);
+        tomorrowAt(0);
         until([&] { return ULogin::instance().getPlayDays() == day; });
         if (day != 5) claim(day < 9 ? "icon_img_mingrilibao" : "");
     }
