@@ -102,6 +102,7 @@ private:
     void tell(const char* type, const std::vector<Key>& path = {});
     void arrive(const Key& from, const Key& to);
     void takeBonus(const Key& place);
+    void raiseLimits();
     void openFightFor(const std::vector<Key>& path);
     Side sideAt(const Key& place) const;
     void teachThoseAbroad(const FightEnd& end) const;
@@ -178,20 +179,23 @@ void Battle::takeBonus(const Key& place)
     const Key attribute = bonusAt(place);
     const bool isOwn = ownerOf(place) == player_.uid();
     if (!attribute || !(isOwn || limit(tables, "enemyEatExtLmtPts"))) return;
-    const Value all = battle.ensure("extStLmtPts"), atHome = generalsOf(player_);
+    const Value all = battle.ensure("extStLmtPts");
     all.ensure("spent").set(place, 1);
     if (!isOwn) return;
 
-    const int points = limit(tables, "extLmtPts");
-    const auto raise = [&](const Value& record, const Key& field) {
-        record.set(field, rt::toInt(record[field]) + points);
-    };
     all.set("times", rt::toInt(all["times"]) + 1);
     battle["acts"]["act0"].set("bonus", attribute);
-    for (const Key& key : generalsAt(place)) {
-        raise(all.ensure("ptsGet", key), attribute);
-        if (atHome.has(key)) raise(atHome[key], attribute.text() + "ExtLmt");
-    }
+    for (const Key& key : generalsAt(place))
+        addTo(all.ensure("ptsGet", key), attribute, limit(tables, "extLmtPts"));
+}
+
+// What those places have brought counts only with a victory.
+void Battle::raiseLimits()
+{
+    const Value atHome = generalsOf(player_);
+    for (const auto& [key, points] : battle["extStLmtPts"]["ptsGet"].entries())
+        for (const auto& [attribute, more] : points.entries())
+            if (atHome.has(key)) addTo(atHome[key], attribute.text() + "ExtLmt", more.number());
 }
 
 // --- Its fights
@@ -301,7 +305,9 @@ void Battle::finish(Outcome outcome)
     battle.set("stateLastTime", player_.now());
     battle.set("curCtrlMaster", "");
     battle[extPm].set("outcome", int(outcome));
-    if (outcome == WON) reward();
+    if (outcome != WON) return battle.ensure("extStLmtPts").erase("ptsGet"); // his client lists it as gained
+    raiseLimits();
+    reward();
 }
 
 void Battle::reward()

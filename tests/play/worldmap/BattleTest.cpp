@@ -7,11 +7,14 @@ TEST_F(SmallMap, HeWhoGathersHisRidersWinsAndIsToldWhatHeHasGained)
 {
     enter();
     beginBattle("drill1");
-    const int limit = rt::toInt(UGenList::instance().getMyGeneral("Test", "r2")->genObj()["agiExtLmt"]);
-    while (awaitTurn())
+    const auto limit = [] { return rt::toInt(UGenList::instance().getMyGeneral("Test", "r2")->genObj()["agiExtLmt"]); };
+    const int before = limit();
+    while (awaitTurn()) {
+        EXPECT_EQ(limit(), before) << "it counts with the victory";
         tapPlace(plan());
+    }
     expectText("battle_won");
-    EXPECT_GT(UGenList::instance().getMyGeneral("Test", "r2")->genObj()["agiExtLmt"].number(), limit);
+    EXPECT_EQ(limit(), before + 2);
     EXPECT_TRUE(UBiography::instance().isBioBattleComplete(id));
 
     act("rest");
@@ -47,6 +50,7 @@ TEST_F(SmallMap, LeavingKeepsTheBattleAndGivingUpEndsIt)
     tapPlace("p7");
     act("until screen SLGFtTeamDetail\nrest\nback\nuntil screen SLGBattle");
     const Key mover = board().generalsAt(acting()).front(), goal = acting() == "p2" ? "p4" : "p3";
+    const bool isMarked = bool(board().bonusAt(goal));
     tapPlace(goal);
     ASSERT_TRUE(awaitTurn());
 
@@ -59,6 +63,7 @@ TEST_F(SmallMap, LeavingKeepsTheBattleAndGivingUpEndsIt)
     EXPECT_EQ(record()["state"], 1);
     act("back\ntap 撤军认输\ntap 确定\nuntil text 确定撤军\nrest\ntap 确定");
     expectText("battle_gaveUp");
+    EXPECT_TRUE(isMarked && !record()["extStLmtPts"].has("ptsGet")) << "he is not shown what he has not gained";
     act("rest\nback\nuntil screen SLGBatFinalWindow\nback\nuntil screen SLGBattle\nback\nuntil screen worldMap");
     ASSERT_TRUE(Sections::show(SLGBattle::NAME, "Test", SLGBattle::createParam("none")));
     act("until closed SLGBattle\nhome");
