@@ -93,11 +93,13 @@ Value gifts()
     constexpr const char* wines[]{"prop1008", "prop1009", "prop1010", "prop1011"};
     constexpr const char* pills[]{"prop1012", "prop1013", "prop1014", "prop1015"};
     const Value all = rt::record();
-    for (int level = 0; level < vipLevels; ++level)
-        all.set(rt::textOf("vip", level), package({money(2000 + 1000 * level * level),
-                                                   item(tokens[std::min(level / 3, 4)], 1 + level % 3 + level / 15 * 3),
-                                                   item((level % 2 ? wines : pills)[std::min(level / 3, 3)], 3 + level),
-                                                   item(level < 8 ? "prop1016" : "prop1018", 1 + level)}));
+    for (int level = 0; level < vipLevels; ++level) {
+        const int token = std::min(level / 3, 4);
+        all.set(rt::textOf("vip", level),
+                package({money(2000 + 1000 * level * level), item(tokens[token], 1 + level - 3 * token),
+                         item((level % 2 ? wines : pills)[std::min(level / 3, 3)], 3 + level),
+                         item(level < 8 ? "prop1016" : "prop1018", 1 + level)}));
+    }
     return all;
 }
 

@@ -174,6 +174,17 @@ TEST(Economy, HasNoChainWithAProfit)
     EXPECT_EQ(profitIn(steps), "a bargain");
 }
 
+TEST(Economy, EachVipLevelGivesMoreThanTheOneBelow)
+{
+    const auto tables = madeTables();
+    const Value gifts = tables.settings("vip")["vipFreeRwd"];
+    for (int level = 1; level < gifts.size(); ++level)
+        for (const Value below : packOf(tables, gifts[level - 1]).items())
+            for (const Value thing : packOf(tables, gifts[level]).items())
+                if (thing["id"] == below["id"])
+                    EXPECT_GT(thing["num"].number(), below["num"].number()) << level << " " << thing["id"].text();
+}
+
 TEST(Economy, EquipmentOfEveryKindAndQualityIsSoldOrGiven)
 {
     const rules::Tables tables = madeTables();
