@@ -62,6 +62,7 @@ public:
     bool isEntering = true;            // until his first request for data
     bool wasCutOff = false;            // he enters again, after a lost connection
     std::int64_t minuteOfMissions = 0; // in which they were last looked after
+    int menAtAdvice = 0;               // his generals when he was last told what power each city takes
 
 private:
     void countFor(game::rules::Deeds::Span span, const rt::Key& deed, int more);

@@ -60,6 +60,7 @@ Value defences(const Player& player)
 
 void recommend(Player& player)
 {
+    player.menAtAdvice = player.generals().size();
     player.signal(NetCCmdType::DO_CITY_ACTION,
                   rt::record({{"type", recommendation}, {"allCityPows", defences(player)}}));
 }
@@ -85,7 +86,7 @@ void keepPace(Player& player)
     constexpr int untilCounted = 60; // seconds
     const Value rows = player.realm().content().table("cityCon"), all = paceOf(player.realm(), player.worldKey());
     double strength = 0;
-    bool hasChanged = false;
+    bool hasChanged = player.menAtAdvice != player.generals().size(); // with more of them he has more waves
     for (const auto& [key, city] : player.cities().entries()) {
         const double expected = rows[CityRecord(city).id()]["expected"].number();
         if (!expected || CityRecord(city).isOf(player.uid())) continue;

@@ -201,6 +201,15 @@ TEST_F(Cities, GrowHarderAlongTheCampaign)
     EXPECT_EQ(advice.cityPowRecommend("cC4_6"), 0);
 }
 
+TEST_F(Cities, TellUnaskedWhatPowerTheyTakeOfMoreGenerals)
+{
+    const auto advised = [] { return CityPowRecommendManager::instance().cityPowRecommend("cC7_5"); };
+    ASSERT_TRUE(client->until([&] { return advised() > 0; }));
+    const int ofFour = advised();
+    control(R"({"muster": {"uid": "@", "num": 12}})");
+    EXPECT_TRUE(client->until([&] { return advised() > ofFour; }));
+}
+
 TEST_F(Cities, OfTheSharedWorldAreMostlyHeldAndSomeFree)
 {
     EXPECT_EQ(std::pair(pvp.getPvpAreaName(), pvp.pvpState()),
