@@ -90,7 +90,7 @@ void examination(Canvas& canvas)
     sheet(canvas, box);
     range(canvas, {.room = {30, 150, box.width - 60, 120}, .mountains = 7, .haze = 0.8});
     write(canvas, "名以正体，字以表德", {box.width / 2, 206}, {.size = 34, .color = palette::ink});
-    write(canvas, "答得越对，宝箱越大", {box.width / 2, 252}, {.size = 27, .color = palette::darkVermilion});
+    write(canvas, "答对越多，宝箱越大", {box.width / 2, 252}, {.size = 27, .color = palette::darkVermilion});
 }
 
 void roller(Canvas& canvas)
