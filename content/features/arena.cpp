@@ -79,7 +79,7 @@ Value settings()
          {"fenghou", rt::record({{"week", rt::array({0, 1, 2, 0, 1, 1, 2})},
                                  {"maxBMNum", 20},
                                  {"rounds", 10},
-                                 {"fightPScale", rt::array({0.5, 0.6, 0.7, 0.8, 0.9, 1, 1.1, 1.2, 1.3, 1.5})},
+                                 {"fightPScale", rt::array({0.6, 0.65, 0.75, 0.8, 0.9, 1, 1.1, 1.2, 1.3, 1.5})},
                                  {"randomTop", 4},
                                  {"randomChoose", 4},
                                  {"aliveCost", 20},

@@ -275,6 +275,17 @@ void setSlogan(Player& player, const Value& ask)
     sendSeason(player);
 }
 
+// With that share of his power and troops, as the player was told. Agility multiplies the power, and so it stays.
+Value scaledRival(const Value& role, double share)
+{
+    const Value copy = rules::scaledFighter(role, share, share);
+    copy.set("agi", role["agi"]);
+    for (const Key field : {"str", "zhanli"})
+        copy.set(field, rt::toInt(role[field].number() * share));
+    copy.set("hp", std::max(copy["hp"].number(), 1.0));
+    return copy;
+}
+
 // No city names this fight: his screen starts it. The opponent is the one that his record points at.
 void fight(Player& player, const Value&)
 {
@@ -299,7 +310,7 @@ void fight(Player& player, const Value&)
     const Side other = sideOfTeam(opponent.player, opponent.team);
     const double scale = rules::warPowerScale(player.tables(), rounds);
     for (int i = 0; i < other.roleArr.size(); ++i)
-        other.roleArr.set(i, rules::roleOfFighter(other.roleArr[i], scale, scale));
+        other.roleArr.set(i, scaledRival(other.roleArr[i], scale));
 
     const std::string city = game::ConMissionBase::atvDefCityKey(player.tables().settings("mission"));
     const Value opened = openFight(player.realm(),

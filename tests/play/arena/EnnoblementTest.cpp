@@ -64,7 +64,7 @@ TEST_F(Ennoblement, HeSignsUpFightsUntilBeatenRevivesAndClaimsOnce)
     act("home");
     begin(1);
     openWar("FengHouMain2View");
-    act("until text 50%\nframes 10");
+    act("until text 60%\nframes 10");
     EXPECT_TRUE(refuses(126, R"({"type": 8})", "not beaten"));
     for (int fights = 0; FengHouMain2View::isAlive() && fights < 12; ++fights) {
         const Value wounds = rt::deepCopy(run()["bloodListObj"]);
@@ -75,6 +75,10 @@ TEST_F(Ennoblement, HeSignsUpFightsUntilBeatenRevivesAndClaimsOnce)
         EXPECT_EQ(sides[1]["id"], war().fengHouDefenceModel->uid);
         for (const Value role : sides[0]["member"].items())
             EXPECT_EQ(role["hp"], wounds[role["gid"]]);
+        double power = 0;
+        for (const Value role : sides[1]["member"].items())
+            power += role["zhanli"].number();
+        EXPECT_NEAR(power / war().fengHouDefenceModel->totalPower, FengHouMain2View::getFightPowerScale(), 0.005);
         fightOut();
         waitFor("FengHouMain2View");
     }
@@ -125,7 +129,7 @@ TEST(EnnoblementFight, IsFoundAgainAfterTheClientWasKilledAndIsLostWithTheBattle
         control {"war": {"uid": "@", "state": 1}}
         city cC6_6
         tap 封侯
-        until text 50%
+        until text 60%
         frames 30
         tap FengHouMain2View_main
         until screen FightShowA 3000

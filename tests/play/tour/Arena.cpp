@@ -27,7 +27,7 @@ const Tour
                 {.screen = "YanWuTaiRankIndexRewardShow", .way = scores + "tap 长风万里", .out = "tap 知道了"},
             });
 
-const std::string war = "city cC6_6\ntap 封侯\n", rounds = war + "until text 50%\nframes 20\n";
+const std::string war = "city cC6_6\ntap 封侯\n", rounds = war + "until text 60%\nframes 20\n";
 
 const Tour ennoblement(
     "Ennoblement", R"(control {"war": {"uid": "@", "state": 0}})",
