@@ -116,6 +116,15 @@ TEST_F(ActivityFights, ATrialRemembersItsDifficultyAndCountsAllUnderOne)
     act("pick jieliang\ntap FightDetailUi_ok\nuntil text 今日已战够了");
 }
 
+TEST_F(ActivityFights, ThePickerNamesThoseElsewhereWhoMayCome)
+{
+    enter();
+    act(R"(control {"muster": {"uid": "@", "num": 5, "city": "cC4_6"}})" // of whom one holds an office there
+        "\nevent jieliang\npick jieliang\nuntil text 今日已战：0/2\nrest\ntap FightDetailUi_ok\ntap MsgBox_1\nuntil "
+        "text "
+        "樊城4员，须先调来");
+}
+
 TEST_F(ActivityFights, AnEscortOnlyHasToHoldOut)
 {
     enter();

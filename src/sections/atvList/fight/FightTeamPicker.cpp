@@ -28,15 +28,17 @@ Generals standingIn(const City& city, bool mustBeFree)
 
 namespace {
 
-// Conquests scatter them, so he is told where the others are: first where most of them stand.
+// Conquests scatter them, so he is told where the others are who can come: first where most of them stand.
 std::string whereTheyStand(const City& source)
 {
     constexpr std::size_t mostNamed = 2; // more would not fit beside the settings
     std::vector<std::pair<int, rt::Key>> others;
-    for (const rt::Key& key : mapWar::in(source.area()).ownCities())
-        if (const int count = UCityList::instance().getCacheAreaCityGenNum(source.area(), key);
+    const auto cities = mapWar::in(source.area()).ownCities();
+    const Generals free = mapWar::freeGenerals(source.area(), cities);
+    for (const rt::Key& key : cities)
+        if (const auto count = std::ranges::count(free, key, [](const auto& one) { return one->cityKey(); });
             count && key != source.cityKey())
-            others.emplace_back(-count, key);
+            others.emplace_back(-int(count), key);
     std::ranges::stable_sort(others, {}, &std::pair<int, rt::Key>::first);
     std::string places;
     for (const auto& [count, key] : std::span(others).first(std::min(others.size(), mostNamed)))
