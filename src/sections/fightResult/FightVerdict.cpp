@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/War.h"
+#include "basic/usrdtsystem/rules/fight/FightRules.h"
 #include "basic/usrdtsystem/rules/fight/Fighters.h"
 
 namespace game {
@@ -164,18 +165,21 @@ FightVerdict::Tips FightVerdict::tipsFor(const Value& fight, std::string_view ty
     return {};
 }
 
-// The sentence agrees with the rows of the result.
+// The sentence agrees with the rows of the result. Whoever has called his men back may have been the stronger one.
 Value FightVerdict::defeatOf(const Value& fight, int team)
 {
     const Margins margins = marginsOf(fight, team);
     const Keys shortages = shortagesOf(margins);
-    const char* cause = shortages.empty()                  ? "fight_lost_orders"
+    const bool hasRetreated = fight["finishType"] == int(rules::FightRules::BY_RETREAT);
+    const char* cause = hasRetreated                       ? "fight_lost_retreat"
+                        : shortages.empty()                ? "fight_lost_orders"
                         : shortages.front() == tooLittleHp ? "fight_lost_troops"
                         : margins.power < farBelow         ? "fight_lost_power"
                                                            : "fight_lost_narrowly";
     return rt::record({{"ownPower", sumOf(fight, team, "zhanli")},
                        {"enemyPower", sumOf(fight, 1 - team, "zhanli")},
                        {"advisedPower", margins.recommended},
+                       {"heading", say(hasRetreated ? "fighResult_retreat" : "fighResult_causes")},
                        {"cause", say(cause)}});
 }
 

@@ -288,6 +288,12 @@ TEST(FightVerdict, NamesWhatWasLacking)
         EXPECT_EQ(FightVerdict::defeatOf(fight, 0)["cause"], say(std::string("fight_lost_") + cause)) << cause;
     }
 
+    const rt::Value calledBack = lost(80, 85);
+    calledBack.set("finishType", 1);
+    EXPECT_EQ(FightVerdict::tipsFor(calledBack, FightVerdict::FIGHT).keys, (Texts{"zhanlitishi", "xueliangtishi"}));
+    EXPECT_NE(FightVerdict::tipsFor(calledBack, FightVerdict::FIGHT).remark.find("胜负未分"), std::string::npos);
+    EXPECT_EQ(FightVerdict::defeatOf(calledBack, 0)["cause"], say("fight_lost_retreat"));
+
     const rt::Value twoWaves = lost(130, 200);
     twoWaves["startTeam"][0].set("member", rt::json::parse(R"([{"zhanli": 60}, {"zhanli": 80}])"));
     twoWaves["nowTeam"][0].set("scene", rt::json::parse("[[0], [1]]"));
