@@ -123,8 +123,14 @@ private:
         auto& keys = lastKeys_[depth];
         keys.resize(cell->members.size());
         for (std::size_t i = 0; i < keys.size(); ++i)
-            if (!(keys[i] == cell->members[i].key)) keys[i] = cell->members[i].key;
+            if (const Key& key = cell->members[i].key; !(keys[i] == key)) keys[i] = isPlain(key.text()) ? key : "";
         return made;
+    }
+
+    // Whether it stands in the source as it is.
+    static bool isPlain(std::string_view text)
+    {
+        return std::ranges::none_of(text, [](char c) { return c == '"' || c == '\\' || std::uint8_t(c) < ' '; });
     }
 
     bool hasRepeatedKey(std::size_t bottom) const
@@ -144,7 +150,7 @@ private:
             const std::string& expected = (likely++)->text();
             const std::size_t length = expected.size();
             if (std::size_t(end_ - at_) > length + 1 && at_[length + 1] == '"' &&
-                std::memcmp(at_ + 1, expected.data(), length) == 0 && isPlain(expected))
+                std::memcmp(at_ + 1, expected.data(), length) == 0)
             {
                 at_ += length + 2;
                 return likely[-1];
@@ -153,8 +159,6 @@ private:
         std::string buffer;
         return Key(readString(buffer));
     }
-
-    static bool isPlain(const std::string& text) { return text.empty() || text.back() != '\\'; }
 
     Value readText()
     {

@@ -90,6 +90,9 @@ TEST(HostileBytes, Json)
 
     EXPECT_EQ(json::write(json::parse(R"([{"a":1,"b":2},{"a":1,"c":2,"a":3},{"a":"\ud800","b\"":0}])")),
               "[{\"a\":1,\"b\":2},{\"a\":3,\"c\":2},{\"a\":\"\uFFFD\",\"b\\\"\":0}]");
+    for (const char* likeTheNameBefore :
+         {R"([{"a\":1,\"b":0},{"a":1,"b":2}])", R"([{"a\\nb":0},{"a\nb":1}])", R"([{"a\"":0},{"":1}])"})
+        EXPECT_EQ(json::write(json::parse(likeTheNameBefore)), likeTheNameBefore);
     for (const char* bad :
          {"", "{", "[1,]", "{\"a\" 1}", "01", "1.", "+1", "nul", "'a'", "\"a\nb\"", "[1] 2", "\"\\x\""})
         EXPECT_THROW(json::parse(bad), Error) << bad;
