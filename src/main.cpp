@@ -20,6 +20,7 @@
 #include "sections/Screens.h"
 
 #include <iostream>
+#include <sys/stat.h>
 
 namespace {
 
@@ -77,6 +78,8 @@ int start(std::span<char*> arguments)
     rt::File::setRoots(options.at("--content"), options.at("--data"));
     if (!rt::lockForThisProgram(rt::File::beside("lock").path()))
         throw rt::Error("the game is running already with these data");
+    rt::File::storage().makeFolders();
+    ::chmod(rt::File::storage().path().c_str(), S_IRWXU); // a telephone number may stand there, and keys of the player
     if (!options.at("--services").empty()) game::ApplicationConfigure::readServices(options.at("--services"));
     rt::FontBook::instance().setTypeface(rt::File::application().inside("fonts/LXGWWenKai-Regular.ttf").path());
     rt::Stage::instance().open(windowFor(options));
