@@ -9,15 +9,16 @@ using rt::Value;
 
 namespace {
 
-// Each entry of a list may cost much work and a large answer, and a long list of equal ones packs to nearly nothing. A
-// number that is not finite could not be saved.
-bool isOutOfBounds(const Value& ask)
+// Each entry of a list may cost much work and a large answer, and a long list of equal ones packs to nearly nothing.
+// What is nested as deeply as a message can hold could not be saved or sent inside of something else, nor could a
+// number that is not finite.
+bool isOutOfBounds(const Value& ask, int depth = 0)
 {
-    constexpr int longestList = 1000;
-    if (ask.isArray() && ask.size() > longestList) return true;
+    constexpr int longestList = 1000, deepest = 64;
+    if (depth > deepest || (ask.isArray() && ask.size() > longestList)) return true;
     if (ask.isNumber()) return !std::isfinite(ask.number());
     for (const Value member : ask.items())
-        if (isOutOfBounds(member)) return true;
+        if (isOutOfBounds(member, depth + 1)) return true;
     return false;
 }
 
@@ -49,7 +50,7 @@ void obey(const std::vector<const Feature*>& features, Player& player, int numbe
 {
     try {
         if (!player.sees(area)) refuse("not his area: " + area);
-        if (isOutOfBounds(ask)) refuse("a list is too long, or a number is none");
+        if (isOutOfBounds(ask)) refuse("a list is too long or nested too deeply, or a number is none");
         player.area = area;
         handlerOf(features, number)(player, ask);
     } catch (Refusal& refusal) {

@@ -12,18 +12,8 @@ using rt::Value;
 
 namespace {
 constexpr int firstSerial = 10'000'001, firstResident = 90'000'001;
-constexpr int deepest = 64; // of a tree; far below what files and messages can hold
 
 std::string residentUid(int server, int index) { return rt::textOf("AA", server, "f", firstResident + index); }
-
-bool isDeeperThan(int depth, const Value& tree)
-{
-    if (!tree.isRecord() && !tree.isArray()) return false;
-    if (depth == 0) return true;
-    for (const Value member : tree.items())
-        if (isDeeperThan(depth - 1, member)) return true;
-    return false;
-}
 
 bool isRecordOfRecords(const Value& value)
 {
@@ -147,13 +137,10 @@ void Realm::add(Push push) { added_.push_back(std::move(push)); }
 std::vector<Push> Realm::publish()
 {
     std::map<std::string, Area*> changed;
-    for (const auto& [key, area] : touched_) {
-        if (rt::deepEquals(area->tree, ledger_.tree()["areas"][key]) &&
-            rt::deepEquals(goneOf(*area), ledger_.tree()["gone"][key]))
-            continue;
-        if (isDeeperThan(deepest, area->tree)) refuse(key + " could not be saved: it is nested too deeply");
-        changed.emplace(key, area);
-    }
+    for (const auto& [key, area] : touched_)
+        if (!rt::deepEquals(area->tree, ledger_.tree()["areas"][key]) ||
+            !rt::deepEquals(goneOf(*area), ledger_.tree()["gone"][key]))
+            changed.emplace(key, area);
     auto pushes = server::publish(changed, clock_);
     for (const auto& [key, area] : changed)
         keep(key, *area);

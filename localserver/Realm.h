@@ -46,6 +46,7 @@ public:
 
     // --- Around a handler
     void add(Push push); // follows the changed data
+    const std::vector<Push>& added() const { return added_; }
     std::vector<Push> publish();
     void revert();
     bool settle(const std::string& area, const rt::Key& root, double asked);

@@ -74,9 +74,10 @@ void Session::write()
 
 void Session::send(const game::MessageType& type, const rt::Value& fields)
 {
+    const auto body = rt::guarded(type.event, [&] { return std::optional(writeBody(type, fields)); });
+    if (!body) return; // what cannot be written is only missed by this client
     const auto frame = game::writeFrame(
-        {.version = type.version, .id = lastId_++, .type = std::uint16_t(type.type), .body = writeBody(type, fields)},
-        writeKey_);
+        {.version = type.version, .id = lastId_++, .type = std::uint16_t(type.type), .body = *body}, writeKey_);
     if (output_.size() + frame.size() > (stage == player ? ofPlayers : ofStrangers).waiting) return hangUp();
     output_.insert(output_.end(), frame.begin(), frame.end());
 }

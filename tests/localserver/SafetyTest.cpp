@@ -26,7 +26,16 @@ void count(server::Player& player, const Value& ask)
     if (ask.has("list")) main.set("list", ask["list"]);
     player.signal(9002, main["count"]);
 }
-const server::Feature lab{.name = "lab", .commands = {{9001, &count}}};
+
+// Answers with more levels than a message can hold.
+void dig(server::Player& player, const Value&)
+{
+    Value pit = 1;
+    for (int depth = 0; depth < 600; ++depth)
+        pit = rt::array({pit});
+    player.signal(9004, pit);
+}
+const server::Feature lab{.name = "lab", .commands = {{9001, &count}, {9003, &dig}}};
 
 std::vector<const server::Feature*> withLab()
 {
@@ -170,6 +179,16 @@ TEST(Safety, NobodyDrivesAStampToWhereItCannotRise)
     const double stamp = client.awaitPush(1000)["value"][0]["timeStamp"].number();
     countOnce(client);
     EXPECT_GT(client.areas["personal" + uid]["9"]["timeStamp"].number(), stamp);
+}
+
+TEST(Safety, AnAnswerThatCannotBeWrittenEndsNobody)
+{
+    TestWorld world(withLab());
+    TestClient client(world.portOf(1));
+    client.join("lu");
+    client.command(9003);
+    client.command(40, parse(R"({"goodId":)" + rt::replaceFirst(nested(511), "[]", "[1]") + "}"));
+    EXPECT_EQ(countOnce(client), 1);
 }
 
 TEST(Safety, WhatCannotBeSavedIsNotConfirmed)

@@ -48,6 +48,7 @@ bool isCommand(const std::vector<std::string>& words)
 std::vector<Value> poisonsFor(const Value& sound, const std::string& own, const std::string& other)
 {
     constexpr double endless = std::numeric_limits<double>::infinity();
+    static const Value deep = rt::json::parse(std::string(300, '[') + std::string(300, ']'));
     std::vector<Value> all{{},
                            nullptr,
                            true,
@@ -72,6 +73,7 @@ std::vector<Value> poisonsFor(const Value& sound, const std::string& own, const 
                            "r9p",
                            rt::array(),
                            rt::record(),
+                           deep,
                            rt::array({rt::deepCopy(sound)}),
                            rt::record({{"0", rt::deepCopy(sound)}})};
     if (sound.isNumber()) all.insert(all.end(), {-sound.number(), sound.number() + 0.5, sound.number() + 1});
@@ -108,6 +110,14 @@ bool isFinite(const Value& tree)
     for (const Value member : tree.items())
         if (!isFinite(member)) return false;
     return !tree.isNumber() || std::isfinite(tree.number());
+}
+
+int levelsOf(const Value& tree)
+{
+    int levels = 0;
+    for (const Value member : tree.items())
+        levels = std::max(levels, levelsOf(member));
+    return levels + 1;
 }
 
 bool isCount(const Value& number) { return number.isInt() && number.number() >= 0; }
@@ -304,6 +314,8 @@ std::string Siege::attempt(const Command& command)
             EXPECT_TRUE(rt::deepEquals(before, propertyOf(command.uid))) << "the refusal of " << shown();
             EXPECT_TRUE(!refusal.textKey || at("language").has(refusal.textKey)) << refusal.textKey.text();
         }
+        for (const Push& push : realm_->added())
+            EXPECT_LT(levelsOf(push.values), 100) << "what " << shown() << " is told could not be sent";
     } catch (const std::exception& error) {
         ADD_FAILURE() << shown() << " fails: " << (why = error.what());
     }
