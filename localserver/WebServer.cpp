@@ -61,6 +61,7 @@ struct WebServer::Library
         auto* call = static_cast<Call*>(*held);
         if (!call) {
             if (!std::ranges::count(std::array{"GET", "HEAD", "POST"}, std::string_view(method))) return MHD_NO;
+            if (MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Origin")) return MHD_NO; // a browser's page
             *held = call = &server.calls_.emplace_back(Call{connection, {.method = method, .path = path}});
             MHD_get_connection_values(connection, MHD_GET_ARGUMENT_KIND, &addArgument, &call->request.form);
             call->isTooLarge = !call->header("Content-Encoding").empty(); // who knows what it would unpack to

@@ -217,6 +217,19 @@ TEST_F(Strangers, CannotPassThePlayersRealNameCheck)
     EXPECT_EQ(check(key), 1);
 }
 
+TEST_F(Strangers, InABrowserAreNotHeard)
+{
+    const auto report = [&](std::string_view header) {
+        const Line line(webPort());
+        line.say(rt::textOf("POST /edlog/l.php HTTP/1.1\r\nHost: game\r\n", header, "Content-Length: 0\r\n\r\n"));
+        EXPECT_TRUE(line.isClosed(5000));
+    };
+    report("");
+    report("Origin: http://example.org\r\n");
+    report("Origin: null\r\n"); // of a page in a file
+    EXPECT_EQ(world.log("upload").size(), 1);
+}
+
 TEST_F(Strangers, OfTheSameMachineCannotReadWhatIsKept)
 {
     using std::filesystem::perms;
