@@ -1,5 +1,6 @@
 #include "localserver/LocalServer.h"
 
+#include "localserver/Doorkeeper.h"
 #include "localserver/JsonFile.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
@@ -215,8 +216,13 @@ void LocalServer::saveAndSend()
 // False when nobody waits there.
 bool LocalServer::welcome(const Door& door)
 {
-    const int socket = ::accept4(door.socket, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC), on = 1;
+    sockaddr_in client{};
+    socklen_t length = sizeof client;
+    const int socket =
+                  ::accept4(door.socket, reinterpret_cast<sockaddr*>(&client), &length, SOCK_NONBLOCK | SOCK_CLOEXEC),
+              on = 1;
     if (socket < 0) return false;
+    if (!isOfThisUser(client, door.socket)) return ::close(socket) == 0;
     if (world_.sessions.size() >= mostSessions && !makeRoom()) return ::close(socket) == 0;
     ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     world_.sessions.emplace_back(socket, *door.realm);

@@ -1,5 +1,5 @@
-// All network services of the game in one process: a port for the web and one for each game server, on this machine
-// only. One loop does everything; the threads of the web side hand it bytes.
+// All network services of the game in one process: a port for the web and one for each game server, for this user of
+// this machine only. One loop does everything; the threads of the web side hand it bytes.
 #pragma once
 
 #include "localserver/Endpoints.h"

@@ -1,5 +1,6 @@
 #include "localserver/WebServer.h"
 
+#include "localserver/Doorkeeper.h"
 #include "runtime/io/Address.h"
 #include "runtime/value/Text.h"
 
@@ -54,6 +55,13 @@ struct WebServer::Call
 
 struct WebServer::Library
 {
+    static MHD_Result letIn(void* self, const sockaddr* client, socklen_t)
+    {
+        return isOfThisUser(*reinterpret_cast<const sockaddr_in*>(client), static_cast<WebServer*>(self)->door_)
+                   ? MHD_YES
+                   : MHD_NO;
+    }
+
     static MHD_Result hear(void* self, MHD_Connection* connection, const char* path, const char* method, const char*,
                            const char* data, std::size_t* size, void** held)
     {
@@ -152,9 +160,12 @@ private:
     }
 };
 
-WebServer::WebServer(int socket, std::function<void()> ring, Faults* faults) : ring_(std::move(ring)), faults_(faults)
+WebServer::WebServer(int socket, std::function<void()> ring, Faults* faults)
+    : door_(socket),
+      ring_(std::move(ring)),
+      faults_(faults)
 {
-    daemon_ = MHD_start_daemon(MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr, nullptr,
+    daemon_ = MHD_start_daemon(MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME, 0, &Library::letIn, this,
                                &Library::hear, this, MHD_OPTION_LISTEN_SOCKET, socket, MHD_OPTION_CONNECTION_LIMIT,
                                mostAtOnce, MHD_OPTION_CONNECTION_TIMEOUT, patience, MHD_OPTION_NOTIFY_COMPLETED,
                                &Library::end, this, MHD_OPTION_END);

@@ -40,6 +40,7 @@ private:
     struct Library; // its callbacks, on its thread
     friend Library;
 
+    int door_;
     std::function<void()> ring_;
     Faults* faults_;
     std::list<Call> calls_; // only the library's thread adds and removes

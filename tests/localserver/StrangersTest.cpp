@@ -217,17 +217,27 @@ TEST_F(Strangers, CannotPassThePlayersRealNameCheck)
     EXPECT_EQ(check(key), 1);
 }
 
-TEST_F(Strangers, InABrowserAreNotHeard)
+TEST_F(Strangers, InABrowserOrOfAnotherUserAreNotHeard)
 {
-    const auto report = [&](std::string_view header) {
-        const Line line(webPort());
+    const int web = webPort(), game = world.portOf(1);
+    const auto report = [&](std::string_view header, bool waits) {
+        const Line line(web);
         line.say(rt::textOf("POST /edlog/l.php HTTP/1.1\r\nHost: game\r\n", header, "Content-Length: 0\r\n\r\n"));
-        EXPECT_TRUE(line.isClosed(5000));
+        if (waits) EXPECT_TRUE(line.isClosed(5000));
     };
-    report("");
-    report("Origin: http://example.org\r\n");
-    report("Origin: null\r\n"); // of a page in a file
+    report("", true);
+    report("Origin: http://example.org\r\n", true);
+    report("Origin: null\r\n", true); // of a page in a file
     EXPECT_EQ(world.log("upload").size(), 1);
+
+    if (::geteuid()) return; // only root can be somebody else
+    ASSERT_EQ(::seteuid(65534), 0);
+    for (int i = 0; i < 20; ++i)
+        report("", i == 0);
+    EXPECT_THROW(TestClient{game}, rt::Error);
+    ASSERT_EQ(::seteuid(0), 0);
+    EXPECT_EQ(world.log("upload").size(), 1);
+    expectOpenHouse("other users");
 }
 
 TEST_F(Strangers, OfTheSameMachineCannotReadWhatIsKept)
