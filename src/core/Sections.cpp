@@ -225,7 +225,7 @@ Answer open(const SectionQueue::Request& request)
     const bool refreshes = below == section && (!request.how.repeatRun || isSingle(section));
     if (below != section) InputText::hide(); // the field lies above all screens, and would go on taking the keys
     if (!start(section, request)) return Answer::FAILED;
-    if (isAsked && section->screenType() == ScreenType::FULL)
+    if (isAsked && below != section && section->screenType() == ScreenType::FULL)
         rt::guarded(below->name().text(), [&] { below->coveredWhole(); });
     if (refreshes) {
         replaceTopPar(request.actPar);

@@ -57,6 +57,10 @@ struct Screen : game::Section
     bool reset(const rt::Value& actPar) override { return hook("reset", " " + name(actPar)); }
     void initComplete() override { hook("ready"); }
     bool dormant(const rt::Key& next) override { return hook("dormant", " " + next.text()); }
+    void coveredWhole() override
+    {
+        if (on.contains("covered")) hook("covered");
+    }
     void stop(bool dispose) override { hook("stop", dispose ? " all" : ""); }
     void disActPar(const rt::Value& actPar) override { hook("back", " " + name(actPar)); }
     bool tryDoEscapeEvtFun() override { return on.contains("escape") && on.at("escape")(); }

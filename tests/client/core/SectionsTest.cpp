@@ -62,6 +62,11 @@ TEST(Sections, AreCoveredAndUncovered)
     EXPECT_EQ(s.stack(), "ABA");
     EXPECT_EQ(s.take(), "B:dormant A nextModOpen=A A:reset 3 A:ready SECTION_ACTIVE=A");
     EXPECT_FALSE(Sections::clearSection("B")); // not the current one
+    s.a->on["covered"] = no;
+    s.open("A", 4);
+    EXPECT_EQ(s.take(), "A:dormant A nextModOpen=A A:reset 4 A:ready SECTION_ACTIVE=A") << "it does not cover itself";
+    Sections::backSection();
+    s.take();
     Sections::backSection();
     EXPECT_EQ(s.take(), "A:stop A:back 3 SECTION_UNACTIVE=A B:reset 2 B:ready");
     EXPECT_EQ(s.b->actParentName(), "A"); // a restart does not count as an opening
