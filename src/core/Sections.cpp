@@ -249,7 +249,7 @@ Answer serve(const SectionQueue::Request& request)
         reportMissing(request.modName);
         return Answer::FAILED;
     }
-    if (SecResPreparing::running()) return Answer::REFUSED;
+    if (SecResPreparing::running() || Sections::isHeld) return Answer::REFUSED;
     if (SecResPreparing::isResPreparing(request.modName, request.actPar)) return Answer::DOWNLOADING;
     return open(request);
 }
@@ -257,12 +257,12 @@ Answer serve(const SectionQueue::Request& request)
 void serveQueue()
 {
     auto& all = state();
-    if (SecResPreparing::running()) return;
+    if (SecResPreparing::running() || Sections::isHeld) return;
     all.isQueuesTurn = false;
     if (!all.current && !all.stack.empty()) return; // the top has still to start again
     for (const RequestRef& next : all.queue.inOrder()) {
         if (SecResPreparing::isResting(next->modName)) continue;
-        const Answer answer = Sections::silent ? Answer::OPENED : serve(*next);
+        const Answer answer = serve(*next);
         if (answer == Answer::REFUSED) continue; // it lets the others pass
         if (answer == Answer::DOWNLOADING || answer == Answer::DROPPED) return;
         all.queue.remove(next);

@@ -58,6 +58,7 @@ public:
         return actSection(modName, actPar, requester);
     }
     static inline bool silent = false; // every request is answered with true, and nothing opens
+    static inline bool isHeld = false; // nothing opens yet: what is asked for waits
 
     static bool isWaitingListExist();
     static bool isWaiting(const rt::Key& modName);

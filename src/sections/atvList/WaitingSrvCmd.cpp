@@ -28,17 +28,15 @@ void WaitingSrvCmd::start()
     constexpr int quickMs = 500; // most answers come sooner, and with them the next story
     block_.emplace();
     rt::GpuStage::instance().keepFrame(quickMs);
-    Sections::silent = true;
+    Sections::isHeld = true;
     watchUserData(rt::handler(this, &WaitingSrvCmd::onData));
     const auto timer =
         DelayCall::addTimeEvtFun(NAME, rt::handler(this, &WaitingSrvCmd::finish), 1, DELAY_SECONDS * 1000);
     atEnd([timer] { DelayCall::dlt(timer); });
 
-    // Before all others hear of it, or the screens with which they answer would be dropped.
-    constexpr int first = 1000;
     const rt::EventHandler onClose = rt::handler(this, &WaitingSrvCmd::giveUp);
-    listen(Application::LOG_OUT, rt::handler(this, &WaitingSrvCmd::giveUp), first);
-    StreamManager::instance().addEventListener("close", onClose, first);
+    listen(Application::LOG_OUT, rt::handler(this, &WaitingSrvCmd::giveUp));
+    StreamManager::instance().addEventListener("close", onClose);
     atEnd([onClose] { StreamManager::instance().removeEventListener("close", onClose); });
 }
 
@@ -54,11 +52,20 @@ void WaitingSrvCmd::onData(const DataChange& change)
 void WaitingSrvCmd::finish()
 {
     endSubscriptions();
-    Sections::silent = false;
+    Sections::isHeld = false;
     rt::GpuStage::instance().keepFrame(0);
     block_.reset();
-    if (const auto next = std::exchange(next_, {})) rt::guarded(NAME, next);
+    goOn();
     Sections::tryDispatchEvt(true);
+}
+
+// Whoever was to be heard meanwhile comes first.
+void WaitingSrvCmd::goOn()
+{
+    if (!StreamManager::instance().connected()) next_ = {};
+    if (next_ && Sections::isWaitingListExist()) return eachFrame(rt::handler(this, &WaitingSrvCmd::goOn));
+    endEach(rt::handler(this, &WaitingSrvCmd::goOn));
+    if (const auto next = std::exchange(next_, {})) rt::guarded(NAME, next);
 }
 
 void WaitingSrvCmd::giveUp()

@@ -3,8 +3,8 @@
 //     DoMissionAction::dispatchMissCompleteCmd(missId);
 //     WaitingSrvCmd::doSrvCmdUsrDtChgWaiting(9, {"mission"});
 //
-// At its end everybody hears of the current screen once more, so that the next mission can run. Without a connection it
-// does nothing, since the question whether to connect again could not open.
+// What is asked for meanwhile opens at its end. Everybody hears of the current screen once more then, so that the next
+// mission can run. Without a connection it does nothing, since no answer would come.
 #pragma once
 
 #include "core/InputBlock.h"
@@ -33,6 +33,7 @@ private:
     void start();
     void onData(const DataChange& change);
     void finish();
+    void goOn();
     void giveUp();
 
     int dataIndex_ = 0;

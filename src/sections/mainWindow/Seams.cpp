@@ -31,7 +31,7 @@ void onSections()
     if (section && section == Sections::getSection("worldMap")) UsrDtSystem::instance().doWaitingDisposes();
 }
 
-bool doesSomethingComeFirst() { return Sections::isWaitingListExist() || !isTurnOf(Turn::STORY); }
+bool doesSomethingComeFirst() { return Sections::isHeld || Sections::isWaitingListExist() || !isTurnOf(Turn::STORY); }
 
 bool isCreateWindowShowed() { return MainWindow::createWindowShowed; }
 void tellAnalytics() { Application::talkingDataUpdate(); }

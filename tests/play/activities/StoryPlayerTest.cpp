@@ -69,7 +69,7 @@ TEST_F(Stories, AnswersGoToTheServerAndTheChainedMissionWaitsForIt)
         "买一坛酒\ntap MsgBox_0");
     act("until text 四\nrest\ntap MsgBox_0\nframes 30");
     EXPECT_TRUE(isFrozen());
-    Sections::show("GameSetting", "Test");
+    MsgBoxV1::showMsg("Test", "有客来访");
     EXPECT_EQ(stack(), "worldMap");
     EXPECT_NE(
         lastAboutMissions().find(
@@ -81,7 +81,7 @@ TEST_F(Stories, AnswersGoToTheServerAndTheChainedMissionWaitsForIt)
     act("frames 2");
     EXPECT_TRUE(isFrozen());
     act(R"(control {"push": {"uid": "@", "number": 10009, "area": "personal@", "values": {"9": {"mission": {"m1001": {"checkTime": 1}}}}}})");
-    act("until screen Chapter 5");
+    act("until screen MsgBoxV1 5\nrest\nback\nuntil screen Chapter 5");
     EXPECT_EQ(heard, "");
 }
 
@@ -98,7 +98,7 @@ TEST_F(Stories, TheWaitEndsAfterFiveSecondsOrWithTheConnection)
     WaitingSrvCmd::doSrvCmdUsrDtChgWaiting(9, {"never"});
     WaitingSrvCmd::instance().afterwards([this] { heard = "chained"; });
     act(R"(control {"kick": {"uid": "@"}})");
-    EXPECT_TRUE(until([] { return !Sections::silent; }, 10));
+    EXPECT_TRUE(until([] { return !Sections::isHeld; }, 10));
     EXPECT_EQ(heard, "");
 }
 
