@@ -41,7 +41,9 @@ void addMsg(const std::string& text, std::string_view requester, const rt::Value
 }
 void tellFor(const std::string& text, const rt::Key& requester, const rt::Handler<void()>& closed)
 {
-    MsgBox::ask(requester, {.text = text, .answer = rt::handler(&MsgBox::instance(), [closed] { closed(); })});
+    MsgBox::ask(requester, {.text = text,
+                            .answer = rt::handler(&MsgBox::instance(), [closed] { closed(); }),
+                            .isUrgent = true}); // he is put out of the game
 }
 void sayLine(const rt::Key& module, const std::string& text, const rt::Value& general)
 {

@@ -11,8 +11,11 @@
 #include "sections/chapter/Chapter.h"
 #include "sections/message/MsgBoxV1.h"
 #include "stream/StreamManager.h"
+#include "stream/message/SessionMessages.h"
+#include "tests/localserver/TestClient.h"
 #include "tests/play/activities/Activities.h"
 #include "utils/events/TouchPoints.h"
+#include "utils/server/Servers.h"
 
 using namespace game;
 using rt::Value;
@@ -110,6 +113,21 @@ TEST_F(Stories, WhoIsCutOffInAStoryIsAskedAtItsEndWhetherToConnectAgain)
         R"(control {"kick": {"uid": "@"}})");
     ASSERT_TRUE(until([] { return !StreamManager::instance().connected(); }));
     act("tap MsgBox_0\nuntil text 音信断了\ntap 重试\nuntil online");
+}
+
+// The server has no answer for him any more, not even to the end of his mission.
+TEST_F(Stories, WhoseAccountIsUsedElsewhereIsToldAfterTheTalkAndBeforeAllElse)
+{
+    enter();
+    tell(R"({"s0": {"sText": "一", "gotoIndex": [-2]}})", "m1001");
+    act("until text 一");
+    MsgBoxV1::showMsg("Test", "有客来访");
+    test::TestClient other(Servers::curServer()->port);
+    other.checkVersion();
+    other.ask(CGLoginAccount, rt::record({{"account", UserData::account()}, {"password", UserData::password()}}),
+              GCLoginAccount);
+    other.play(UserData::uid());
+    act("frames 5\nrest\ntap MsgBox_0\nuntil text 已在别处登录\nrest\nback\nuntil screen Login");
 }
 
 TEST_F(Stories, AReportFromAMarchHoldsBackNoQuestion)
