@@ -11,7 +11,6 @@
 #include "sections/fightshowA/data/FightData.h"
 #include "sections/mainWindow/MainWindow.h"
 #include "sections/progressBar/ProgressBar.h"
-#include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/slg/state/EffectState.h"
 #include "stream/StreamManager.h"
 #include "utils/buffer/BufferManager.h"
@@ -32,7 +31,7 @@ struct Gate final : rt::Counted
 {
     static Gate& instance() { return rt::singleton<Gate>(); }
 
-    Value startFightData, backMapDo;
+    Value startFightData, backMapDo = rt::array();
     Appointment startDelay{Fight::NAME}, crossing{Fight::NAME}; // into a level, or out of it or a fight
 };
 
@@ -90,7 +89,8 @@ void forgetPlayer()
     auto& gate = Gate::instance();
     gate.startDelay.cancel();
     gate.crossing.cancel();
-    gate.startFightData = gate.backMapDo = {};
+    gate.startFightData = {};
+    gate.backMapDo = rt::array();
 }
 
 } // namespace
@@ -144,36 +144,29 @@ void Fight::giveUpFight(const rt::Key& area, const rt::Key& cityKey, const rt::K
 
 void Fight::over()
 {
-    auto& gate = Gate::instance();
-    if (gate.crossing) return; // a second way out would close the screen below too
+    if (Gate::instance().crossing) return; // a second way out would close the screen below too
     Sections::backToCustSection(screen);
     showProgress(100, "fightBase_enterMap", 6, ProgressBar::PROCESSBAR_IMG3);
-    gate.crossing.afterFrames(2, rt::handler(&overFight));
+    Gate::instance().crossing.afterFrames(2, rt::handler(&overFight));
 }
 
 void Fight::overFight()
 {
-    auto& gate = Gate::instance();
-    gate.crossing.cancel();
+    Gate::instance().crossing.cancel();
     BufferManager::instance().saveBuff();
-    const auto actions = std::exchange(gate.backMapDo, {});
     if (Sections::isJumpBackExist()) {
-        WorldMap::instance().addActions(actions);
         Sections::backToCustSection(screen); // whatever had waited for the end may have opened meanwhile
         Sections::backSection();
     } else {
         Sections::clearSectionList(true);
-        Application::showMap(actions.orElse(rt::array()));
+        Application::showMap();
     }
     hideProgressAfter(3);
 }
 
-void Fight::addBackMapDo(const Value& action)
-{
-    auto& actions = Gate::instance().backMapDo;
-    if (actions.isNothing()) actions = rt::array();
-    actions.push(action);
-}
+void Fight::addBackMapDo(const Value& action) { Gate::instance().backMapDo.push(action); }
+
+const Value& Fight::backMapDo() { return Gate::instance().backMapDo; }
 
 // --- Levels
 
@@ -198,9 +191,7 @@ void Fight::overArpg()
 void Fight::overArpgFight()
 {
     if (waitsForBox()) return;
-    auto& gate = Gate::instance();
-    gate.crossing.cancel();
-    gate.backMapDo = {};
+    Gate::instance().crossing.cancel();
     BufferManager::instance().saveBuff();
     Sections::renewList();
     Sections::backSection();

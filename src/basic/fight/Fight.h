@@ -24,9 +24,10 @@ public:
     static void over();
     static void overFight();
 
-    // For the world map, when it shows again: {type: "city_get", str, area, cityKey}, {type: "tianxia_get"} or
-    // {type: "story_play", storyId, words}.
+    // What the world map takes from the list when he is back there, however late: {type: "city_get", str, area,
+    // cityKey}, {type: "tianxia_get"} or {type: "story_play", storyId, words}.
     static void addBackMapDo(const rt::Value& action);
+    static const rt::Value& backMapDo();
 
     // --- Levels, in which the player steers one hero
     static void startArpg(const rt::Value& other, const rt::Value& master, const std::string& resource);

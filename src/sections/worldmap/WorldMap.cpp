@@ -1,5 +1,6 @@
 #include "sections/worldmap/WorldMap.h"
 
+#include "basic/fight/Fight.h"
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UCityList.h"
@@ -83,9 +84,8 @@ const Key& WorldMap::currentArea() { return UserData::getCurAreaKey(); }
 void WorldMap::goArea(const Key& area, const Value& doArr)
 {
     if (area.text().empty()) return;
-    const Value wanted = createParam(typeOf(area), area, allActions(doArr));
-    const auto open = Sections::curSecVec();
-    const bool isCurrent = !open.empty() && open.back().get() == &instance();
+    const Value wanted = createParam(typeOf(area), area, doArr);
+    const bool isCurrent = instance().isCurrent();
     if (isCurrent || !Sections::getSectionFromSecList(NAME)) {
         const bool isOpen = Sections::actSection(NAME, wanted, NAME);
         if (isOpen && isCurrent) instance().runActions(); // else initComplete has run them
@@ -95,22 +95,6 @@ void WorldMap::goArea(const Key& area, const Value& doArr)
     for (const auto& [key, value] : wanted.entries())
         instance().sectionSwitch().set(key, value);
     Sections::backToCustSection(NAME);
-}
-
-// Behind those that still wait.
-Value WorldMap::allActions(const Value& more)
-{
-    const Value all = rt::array();
-    const bool isOpen = bool(Sections::getSectionFromSecList(NAME));
-    for (const Value& list : {isOpen ? instance().sectionSwitch()["doArr"] : Value(), more})
-        for (const Value& action : list.items())
-            all.push(action);
-    return all;
-}
-
-void WorldMap::addActions(const Value& doArr)
-{
-    if (sectionSwitch().isRecord()) sectionSwitch().set("doArr", allActions(doArr));
 }
 
 Value WorldMap::createParam(int areaType, const Key& area, const Value& doArr)
@@ -130,6 +114,12 @@ void WorldMap::forceToCity(const Key& cityKey)
 }
 
 bool WorldMap::isOnTop() const { return Sections::nearActSection().get() == this; }
+
+bool WorldMap::isCurrent() const // also before everybody has been told
+{
+    const auto open = Sections::curSecVec();
+    return !open.empty() && open.back().get() == this;
+}
 
 TopBarType::Word WorldMap::getTopBarValue() const { return TopBars::WEALTH | TopBarType::USR_ICON; }
 
@@ -275,18 +265,22 @@ void WorldMap::initComplete()
     TopDeiTianXia::instance().refreshVipBox();
 }
 
-// Each is taken from the list before it runs, since it may open a screen that closes at once, and the map starts anew.
-// A story waits for its turn, and those behind it wait with it.
+// Each is taken from its list before it runs, since it may open a screen that closes at once, and the map starts anew.
+// One that has to wait holds up those behind it.
 void WorldMap::runActions()
 {
-    const Value actions = sectionSwitch()["doArr"];
-    while (actions.isArray() && actions.size()) {
-        if (actions[0]["type"] == "story_play" && !(isOnTop() && isTurnOf(Turn::STORY)))
-            return eachFrame(rt::handler(this, &WorldMap::runActions));
-        runAction(actions.shift());
-    }
-    if (sectionSwitch().isRecord()) sectionSwitch().erase("doArr");
-    endEach(rt::handler(this, &WorldMap::runActions));
+    for (const Value& actions : {Fight::backMapDo(), sectionSwitch()["doArr"]})
+        while (actions.size()) {
+            if (!isCurrent() || !mayRun(actions[0])) return;
+            runAction(actions.shift());
+        }
+}
+
+bool WorldMap::mayRun(const Value& action) const
+{
+    if (action["type"] == "mission") return engine().nowArea == wantedArea_;
+    if (action["type"] != "story_play") return true;
+    return isOnTop() && !EffectState::state() && isTurnOf(Turn::STORY);
 }
 
 void WorldMap::runAction(const Value& action)
@@ -301,9 +295,8 @@ void WorldMap::runAction(const Value& action)
     } else if (action["type"] == "tianxia_get") {
         Sections::show(ShowAni::NAME, NAME, ShowAni::createParam("tianxia_get"));
     } else if (action["type"] == "story_play") {
-        Sections::actSection(AtvStoryPlayer::NAME,
-                             AtvStoryPlayer::createParamWith(keyOf(action["storyId"]), action["words"]), NAME,
-                             {.ifRefused = Opening::HAND_BACK});
+        Sections::show(AtvStoryPlayer::NAME, NAME,
+                       AtvStoryPlayer::createParamWith(keyOf(action["storyId"]), action["words"]));
     } else if (action["type"] == "mission") {
         goToMission(keyOf(action["missId"]), keyOf(action["cityKey"]), NAME);
     }

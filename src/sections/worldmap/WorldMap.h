@@ -14,14 +14,12 @@ public:
     static const rt::Key NAME;
     static WorldMap& instance() { return rt::singleton<WorldMap>(); }
 
-    // The actions run in order once it is the current screen:
-    // {type "city_get", str, area, cityKey}, {type "tianxia_get"}, {type "story_play", storyId, words},
-    // {type "mission", missId, cityKey}
+    // What he comes for begins when the area shows: {type "mission", missId, cityKey}. What a fight has left for him is
+    // in Fight::backMapDo.
     static const rt::Key& currentArea();
     static void goArea(const rt::Key& area, const rt::Value& doArr = {});
     static void backCurrentArea(const rt::Value& doArr = {}) { goArea(currentArea(), doArr); }
     static rt::Value createParam(int areaType, const rt::Key& area, const rt::Value& doArr = {});
-    void addActions(const rt::Value& doArr); // for when he is back
 
     void forceToCity(const rt::Key& cityKey); // from whatever screen
     void dispatchMissMove(const rt::Key& missId, const rt::Key& from, const rt::Key& to) const;
@@ -50,11 +48,12 @@ private:
     WorldMap();
 
     bool isOnTop() const;
+    bool isCurrent() const;
     void askFor(const rt::Key& area);
     void enterMap(const rt::Key& area);
     void after(int frames, void (*work)());
-    static rt::Value allActions(const rt::Value& more);
     void runActions();
+    bool mayRun(const rt::Value& action) const;
     void runAction(const rt::Value& action);
     void offerChapterPrize();
     void checkPlayCityMov();

@@ -238,13 +238,15 @@ TEST(LevelVisits, PrizesThatComeOnItsThresholdAreSeenAndLeaveTheWayFree)
 {
     const auto game = rt::make<InLevel>();
     const std::string prize = R"(control {"push": {"uid": "@", "number": 36, "values": {"": {"gid": "r1"}}}})",
-                      see = "until screen RewardListBox\nuntil text 敏捷\nframes 40\nback\nuntil closed RewardListBox";
+                      see = "until screen RewardListBox\nuntil text 敏捷\nframes 40\nback\nuntil closed RewardListBox",
+                      conquest =
+                          R"(control {"push": {"uid": "@", "number": 1013, "values": {"": {"cityId": "cC4_6"}}}})";
     game->act(prize);
     game->send(LevelStart::VILLAGE);
     game->act(see);
     ASSERT_TRUE(game->driver.stepUntil([&] { return game->level() && game->level()->initOk(); }, 300));
-    game->act("back\ntap 放弃\nuntil text 收兵回营\nframes 14\ntap 收兵回营\n" + prize);
-    game->act(see + "\nuntil screen worldMap");
+    game->act(conquest + "\nback\ntap 放弃\nuntil text 收兵回营\nframes 14\ntap 收兵回营\n" + prize);
+    game->act("until text 敏捷\nframes 40\nback\nuntil text 攻下樊城\nframes 40\nback\nuntil screen worldMap");
     EXPECT_FALSE(game->level());
 
     game->open(LevelStart::VILLAGE);
