@@ -68,8 +68,8 @@ void clearScreens(const Value& keptNames, int background, int frames)
     Fight::clearListForFight(names, background, frames);
 }
 
-// A prize that comes at the threshold of a level is looked at first: it would lie there unseen, or be closed in the
-// place of the level. Who loses the connection meanwhile begins on the map.
+// What opens at the threshold of a fight or level is looked at first: it would lie there unseen, or be closed in its
+// place. Who loses the connection meanwhile begins on the map.
 bool waitsForBox()
 {
     const auto screens = Sections::curSecVec();
@@ -147,11 +147,12 @@ void Fight::over()
     if (Gate::instance().crossing) return; // a second way out would close the screen below too
     Sections::backToCustSection(screen);
     showProgress(100, "fightBase_enterMap", 6, ProgressBar::PROCESSBAR_IMG3);
-    Gate::instance().crossing.afterFrames(2, rt::handler(&overFight));
+    cross(rt::handler(&overFight));
 }
 
 void Fight::overFight()
 {
+    if (waitsForBox()) return;
     Gate::instance().crossing.cancel();
     BufferManager::instance().saveBuff();
     if (Sections::isJumpBackExist()) {

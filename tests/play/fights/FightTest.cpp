@@ -8,6 +8,7 @@
 #include "sections/fightshowA/ui/HeadListUI.h"
 #include "sections/fightshowA/ui/SkillPoints.h"
 #include "sections/message/Gains.h"
+#include "sections/message/MsgBox.h"
 #include "tests/play/fights/Battle.h"
 #include "utils/Cookie.h"
 #include "utils/events/TouchGuideManager.h"
@@ -180,7 +181,8 @@ TEST(Fights, OneThatBeginsEndsTheWaitForIt)
     battle->fight();
     const rt::Value fight = FightData::fightData();
     Fight::over();
-    battle->act("until screen worldMap\nframes 20");
+    MsgBox::addMsg("有客来访", "Test"); // not closed unread on the way out
+    battle->act("until text 有客来访\nrest\nback\nuntil screen worldMap\nframes 20");
     Sections::show("WittingFight", "Test");
     Fight::start(UserData::pveKey(), {}, fight); // a server as near as ours answers in the same frame
     EXPECT_TRUE(battle->until([] { return FightShowA::instance().isShow; }, 5));
