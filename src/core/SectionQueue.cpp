@@ -26,9 +26,12 @@ bool SectionQueue::has(const rt::Key& modName) const
     return std::ranges::any_of(waiting_, [&](const auto& request) { return request->modName == modName; });
 }
 
-void SectionQueue::clear()
+void SectionQueue::clear(bool keepsFilms)
 {
-    drop([](const Request&) { return true; });
+    drop([=](const Request& request) {
+        const auto section = Sections::getSection(request.modName);
+        return !keepsFilms || !section || !section->isFilm();
+    });
 }
 
 void SectionQueue::dropResting(const rt::Key& modName)

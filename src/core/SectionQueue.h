@@ -32,7 +32,7 @@ public:
     bool has(const rt::Key& modName) const;
 
     // --- Their parameters go back to the screens.
-    void clear();
+    void clear(bool keepsFilms = false);           // which tell what he has gained
     void dropResting(const rt::Key& modName = {}); // whose download has failed; of one screen, or of all
 
 private:

@@ -394,7 +394,7 @@ bool Sections::isWaitingListExist() { return !state().queue.isEmpty(); }
 
 bool Sections::isWaiting(const rt::Key& modName) { return state().queue.has(modName); }
 
-void Sections::clearWaitSecParamList() { state().queue.clear(); }
+void Sections::clearWaitSecParamList(bool keepsFilms) { state().queue.clear(keepsFilms); }
 
 // --- Closing
 

@@ -62,7 +62,7 @@ public:
 
     static bool isWaitingListExist();
     static bool isWaiting(const rt::Key& modName);
-    static void clearWaitSecParamList();
+    static void clearWaitSecParamList(bool keepsFilms = false);
 
     // --- Closing
     static bool clearSection(const rt::Key& modName, bool dis = false); // only if it is the current one

@@ -2,6 +2,7 @@
 
 #include "ane/WnLoginAne.h"
 #include "ani2d/AniResource.h"
+#include "basic/fight/Fight.h"
 #include "basic/language/Say.h"
 #include "basic/net/command/MissionCommands.h"
 #include "basic/usrdtsystem/GSrvAny.h"
@@ -204,6 +205,15 @@ bool AtvStoryPlayer::reset(const Value& actPar)
 void AtvStoryPlayer::initComplete()
 {
     if (!std::exchange(telling_->isStart, true)) showStory(telling_->startIndex);
+}
+
+// A story of the map that was closed before its end, as when the connection comes back, is told again.
+void AtvStoryPlayer::disActPar(const Value& actPar)
+{
+    const auto telling = actPar.as<Telling>();
+    if (!telling || telling->mission || telling->isComplete) return;
+    Fight::addBackMapDo(
+        rt::record({{"type", "story_play"}, {"storyId", telling->story->id()}, {"words", telling->words}}));
 }
 
 void AtvStoryPlayer::disposeFun()

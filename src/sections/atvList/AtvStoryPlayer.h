@@ -30,6 +30,7 @@ public:
 
     bool reset(const rt::Value& actPar) override;
     void initComplete() override;
+    void disActPar(const rt::Value& actPar) override;
     bool tryDoEscapeEvtFun() override { return true; }
     bool screenMaskEnable() const override { return true; }
     TopBarType::Word getTopBarValue() const override { return TopBarType::HAS_NO_EFFECT; }

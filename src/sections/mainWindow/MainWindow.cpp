@@ -74,7 +74,7 @@ void MainWindow::resetMainWindow(const rt::Value& mapActArr, bool enterGame)
 {
     if (Sections::isJumpBackExist(map)) {
         if (Sections::isJumpBackExist(wizard)) return;
-        Sections::clearWaitSecParamList();
+        Sections::clearWaitSecParamList(true);
         Sections::backToCustSection(map);
         Notice::dispatchEvent(EVT_MAIN_WINDOW_SHOWING);
         return;

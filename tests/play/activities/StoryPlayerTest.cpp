@@ -1,4 +1,6 @@
 // Missions that are run, stories that are told, and the wait for the server after them.
+#include "basic/Application.h"
+#include "basic/fight/Fight.h"
 #include "basic/net/command/Send.h"
 #include "basic/play/Sight.h"
 #include "basic/usrdtsystem/BINOBJ/BINstoryListMerge.h"
@@ -9,7 +11,9 @@
 #include "sections/atvList/AtvStoryPlayer.h"
 #include "sections/atvList/WaitingSrvCmd.h"
 #include "sections/chapter/Chapter.h"
+#include "sections/message/FlyBox.h"
 #include "sections/message/MsgBoxV1.h"
+#include "sections/rwdBox/RwdListBox.h"
 #include "stream/StreamManager.h"
 #include "stream/message/SessionMessages.h"
 #include "tests/localserver/TestClient.h"
@@ -128,6 +132,21 @@ TEST_F(Stories, WhoseAccountIsUsedElsewhereIsToldAfterTheTalkAndBeforeAllElse)
               GCLoginAccount);
     other.play(UserData::uid());
     act("frames 5\nrest\ntap MsgBox_0\nuntil text 已在别处登录\nrest\nback\nuntil screen Login");
+}
+
+// He goes elsewhere before its turn has come, and is called home while he hears it.
+TEST_F(Stories, WhatAFightHasLeftForTheMapIsToldToItsEnd)
+{
+    enter();
+    write(R"({"s0": {"sText": "[name]败走", "gotoIndex": [-3]}})");
+    FlyBox::addFlyMsg("获得：粮草", "Test");
+    Fight::addBackMapDo(parse(R"({"type": "story_play", "storyId": "own", "words": {"name": "黄巾"}})"));
+    act("frames 2\ntap KivBottomBar::back1\nuntil screen DianJiangTai\nframes 40\ntap KivBottomBar::back0\nuntil text "
+        "黄巾败走");
+    Sections::show(RwdListBox::NAME, "Test", RwdListBox::createParamForLevelUp(RwdListBox::WINE, "更上一层"));
+    Application::backToGameMainWindow();
+    act("until text 更上一层\nframes 60\nback\nuntil text 黄巾败走\nrest\nback\nframes 30");
+    EXPECT_EQ(stack(), "worldMap");
 }
 
 TEST_F(Stories, AReportFromAMarchHoldsBackNoQuestion)
