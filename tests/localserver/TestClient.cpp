@@ -101,6 +101,13 @@ void TestClient::play(const std::string& player)
     if (!(answer["result"] == "OK")) throw rt::Error(rt::toText(answer["result"]));
 }
 
+void TestClient::takeOver(const std::string& account, const std::string& password, const std::string& player)
+{
+    checkVersion();
+    ask(CGLoginAccount, rt::record({{"account", account}, {"password", password}}), GCLoginAccount);
+    play(player);
+}
+
 std::string TestClient::join(const std::string& account)
 {
     checkVersion();

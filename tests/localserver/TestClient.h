@@ -25,6 +25,7 @@ public:
     std::string join(const std::string& account); // makes account and player, and is in the game
     Value logIn(const std::string& account, int type);
     void play(const std::string& uid);
+    void takeOver(const std::string& account, const std::string& password, const std::string& uid); // who plays already
     Value askForBlocks(); // with the stamps that it holds; what came
 
     // --- In the game

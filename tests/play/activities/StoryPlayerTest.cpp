@@ -15,7 +15,6 @@
 #include "sections/message/MsgBoxV1.h"
 #include "sections/rwdBox/RwdListBox.h"
 #include "stream/StreamManager.h"
-#include "stream/message/SessionMessages.h"
 #include "tests/localserver/TestClient.h"
 #include "tests/play/activities/Activities.h"
 #include "utils/events/TouchPoints.h"
@@ -126,11 +125,7 @@ TEST_F(Stories, WhoseAccountIsUsedElsewhereIsToldAfterTheTalkAndBeforeAllElse)
     tell(R"({"s0": {"sText": "一", "gotoIndex": [-2]}})", "m1001");
     act("until text 一");
     MsgBoxV1::showMsg("Test", "有客来访");
-    test::TestClient other(Servers::curServer()->port);
-    other.checkVersion();
-    other.ask(CGLoginAccount, rt::record({{"account", UserData::account()}, {"password", UserData::password()}}),
-              GCLoginAccount);
-    other.play(UserData::uid());
+    test::TestClient(Servers::curServer()->port).takeOver(UserData::account(), UserData::password(), UserData::uid());
     act("frames 5\nrest\ntap MsgBox_0\nuntil text 已在别处登录\nrest\nback\nuntil screen Login");
 }
 

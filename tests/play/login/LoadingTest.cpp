@@ -7,9 +7,14 @@
 #include "sections/login/Login.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "sections/resource/CheckUpdataResource.h"
+#include "sections/worldmap/GoToMission.h"
+#include "sections/worldmap/slg/SLGMain.h"
+#include "tests/localserver/TestClient.h"
 #include "utils/events/TouchPoints.h"
 #include "utils/resource/ResourceKey.h"
 #include "utils/resource/Resources.h"
+#include "utils/server/Servers.h"
+#include "utils/user/UserData.h"
 #include "utils/view/View.h"
 
 using namespace game;
@@ -134,4 +139,19 @@ TEST(Loading, AScreenOpensAfterItsModuleHasComeFromTheServerThatWorks)
     }
     EXPECT_EQ(codes, (std::vector{0, 1, 1}));
     EXPECT_TRUE(isInputOn());
+}
+
+TEST(Loading, AMissionOfTheSharedWorldWaitsForItsMapAndAMessageToo)
+{
+    const auto game = rt::make<LiveGame>();
+    game->start();
+    game->act("control {\"edition\": 2}\nenter");
+    for (const char* server : {"/res/", "/b/res/"})
+        game->act(rt::textOf(R"(control {"fault": {"where": ")", server, R"(", "kind": "refuse", "times": 9999}})"));
+    makeModuleLack("worldMap_pvp", "singleFiles/account.png");
+    goToMission("m4001", "cC0_0", "Test");
+    test::TestClient(Servers::curServer()->port).takeOver(UserData::account(), UserData::password(), UserData::uid());
+    EXPECT_FALSE(isInputOn());
+    EXPECT_EQ(SLGMain::getInstance().nowArea, UserData::pveKey());
+    game->act("control {\"calm\": 1}\nuntil text 已在别处登录\nrest\nback\nuntil screen Login");
 }
