@@ -141,8 +141,11 @@ rt::Ref<Fighter> FightShowUi::getMouseRole(double x, double y, bool move, bool f
     if (!view_ || (!force && !FightData::isMyControl())) return {};
     const auto isHit = [&](const Fighter& role) {
         if (role.isCity) return !move && y > wallTop * view_->height() && y < wallBottom * view_->height();
-        return role.body() && MathEx::ClickOneSce(*role.bodyContainer(), *view_->camera(), x, y, view_->width(),
-                                                  view_->height(), move ? 1 : 0.8);
+        const auto isUnder = [&](const world::DisplayObject& body) {
+            return MathEx::ClickOneSce(*body.bodyContainer(), *view_->camera(), x, y, view_->width(), view_->height(),
+                                       move ? 1 : 0.8);
+        };
+        return role.body() && (isUnder(role) || (role.horse() && isUnder(*role.horse())));
     };
     // Figures overlap on the screen: the one whose middle is nearest to the finger is meant.
     const auto distance = [&](const Fighter& role) {

@@ -52,6 +52,8 @@ TEST(FightFigures, EveryWeaponHasEveryActionOnFootAndMounted)
             for (const auto& role : Battle::stage().getExistFigherByTeam(team)) {
                 EXPECT_EQ(role->carried.weaponList().size(), 1u);
                 EXPECT_EQ(role->lifeBarExtY() > 220, isMounted);
+                const auto knee = Battle::stage().project(role->position() + rt::scene::Vec3(0, 60, 0));
+                EXPECT_EQ(Battle::stage().getMouseRole(knee.x, knee.y, false, true), role) << seat << role->pos;
                 for (const auto& [action, frames] : lengths.entries())
                     EXPECT_EQ(role->GetActionFrameLength(action.text() + (isMounted ? GenBase::HORSEOVER : "")),
                               frames.number())
