@@ -107,7 +107,7 @@ void claim(Player& player, const Quiz& quiz, const Value& record)
 void beginWeek(Player& player)
 {
     const Value seen = player.seenMain().event(Quiz::EVENT);
-    if (seen["isRun"].truthy() || !rt::toInt(seen["totalRightNum"]) ||
+    if (!rt::toInt(seen["totalRightNum"]) ||
         Clock::calendar.weeksBetween(player.now(), rt::toInt64(seen["lastReqTime"])) <= 0)
         return;
     const Value record = player.eventRecord(Quiz::EVENT), left = rt::array();
@@ -126,10 +126,21 @@ void beginWeek(Player& player)
     record.set("lastGetRwdTotalRightNum", 0);
 }
 
+// A round that he can still answer belongs to the week in which it began.
+void keepUp(Player& player)
+{
+    if (player.seenMain().event(Quiz::EVENT)["isRun"].truthy()) {
+        const Quiz quiz(player.standing());
+        if (quiz.player.now <= quiz.deadline() + lingering) return;
+        closeRound(player, quiz.record());
+    }
+    beginWeek(player);
+}
+
 // {actType, data: {type} or {answers}}
 Value act(Player& player, const Value& ask, const rt::Key&)
 {
-    beginWeek(player);
+    keepUp(player);
     const Value record = player.eventRecord(Quiz::EVENT);
     const Quiz quiz(player.standing());
     switch (choiceAmong(ask["actType"], Quiz::CLAIM + 1)) {
@@ -140,21 +151,13 @@ Value act(Player& player, const Value& ask, const rt::Key&)
     return {};
 }
 
-// A round that has begun before midnight ends after it.
+// Who has begun before midnight may end after it.
 bool isAnswer(const Value& ask) { return ask["actType"] == int(Quiz::ANSWER); }
-
-void second(Player& player)
-{
-    beginWeek(player);
-    if (!player.seenMain().event(Quiz::EVENT)["isRun"].truthy()) return;
-    const Quiz quiz(player.standing());
-    if (quiz.player.now > quiz.deadline() + lingering) closeRound(player, quiz.record());
-}
 
 } // namespace
 
 extern const Feature quiz;
 const Feature quiz{
-    .name = "quiz", .second = &second, .events = {{.name = Quiz::EVENT, .act = &act, .mayComeLate = &isAnswer}}};
+    .name = "quiz", .second = &keepUp, .events = {{.name = Quiz::EVENT, .act = &act, .mayComeLate = &isAnswer}}};
 
 } // namespace server

@@ -108,6 +108,8 @@ TEST_F(Quiz, BoxesBeginAnewEachWeekAndThoseThatWereReachedAreSent)
     begin();
     playRound(0, 5);
     EXPECT_EQ(held()["totalRightNum"], 5);
+    ask(rt::json::parse(R"({"actType": 0, "data": {"type": 0}})")); // which he leaves
+    until([] { return held()["isRun"] == true; });
     nextWeek();
     until([&] { return boxesSent() == 1; });
     EXPECT_EQ(held()["totalRightNum"], 0);
