@@ -1,7 +1,6 @@
 #include "sections/dianjiangtai/DJTGuide.h"
 
 #include "basic/component/general/GenCardCell.h"
-#include "basic/component/otherclass/ArrowAni.h"
 #include "basic/component/text/QmTFStyle.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/UCityList.h"
@@ -34,33 +33,28 @@ void DJTGuide::refreshDJTGuide(const rt::Ref<KivScrollMltItemBase>& list)
         if (!hint) continue;
         list_ = list;
         show();
-        build(say(hint));
+        build(say(hint), 0.93 * cell->width());
         list->parent()->addChild(rt::Ref<rt::Node2D>(this));
         return follow();
     }
 }
 
-// The arrow's tip is its origin.
-void DJTGuide::build(const std::string& words)
+void DJTGuide::build(const std::string& words, double width)
 {
-    const auto arrow = ArrowAni::getArrowAni(ArrowAni::UP);
-    setScale(*arrow, 0.6);
-    arrow->setX(-arrow->width() / 2);
     const auto text = makeText(QmTFStyle::GenFight_TipTF, words, 2);
-    const double width = text->width() + 2 * UiBaseConfig::leftGap3();
-    const rt::Rect slip{-width / 2, arrow->height(), width, text->height() + UiBaseConfig::verSpace1()};
+    const rt::Rect slip{-width / 2, -text->height(), width, text->height()};
     centreIn(*text, slip);
-    addChild(arrow);
-    addChild(makeImage("tjzl", "DJTGuide", slip));
+    addChild(makeImage("djt_missionComTextBack", "DJTGuide", slip));
     addChild(text);
 }
 
 void DJTGuide::follow()
 {
+    constexpr double nameTop = 0.68; // in shares of the card
     const auto cell = list_->getDtIndexItem(index_);
-    const double y = cell ? list_->itemY() + cell->y() + cell->height() : 0;
+    const double y = cell ? list_->itemY() + cell->y() + nameTop * cell->height() : 0;
     const bool isGuided = TouchGuideManager::isFor(DJTMainWindow::NAME);
-    setVisible(cell && !isGuided && y > 0 && y + contentBounds().bottom() < list_->height());
+    setVisible(cell && !isGuided && y + contentBounds().y > 0 && y < list_->height());
     if (cell) moveTo(cell->x() + cell->width() / 2, list_->y() + y);
 }
 

@@ -1,5 +1,5 @@
-// One quiet hint for a player with few cities: under a general whose task is done, or who can be promoted. It takes no
-// touches, follows his card, and gives way to a touch guide.
+// One quiet hint for a player with few cities: on the card of a general whose task is done, or who can be promoted,
+// right above his name. It takes no touches, follows the card, and gives way to a touch guide.
 #pragma once
 
 #include "component/scroll/KivScrollMltItemBase.h"
@@ -20,7 +20,7 @@ private:
 
     void initEvtFun() override { eachFrame(rt::handler(this, &DJTGuide::follow)); }
     void disposeEvtFun() override;
-    void build(const std::string& words);
+    void build(const std::string& words, double width);
     void follow();
 
     rt::Ref<KivScrollMltItemBase> list_;
