@@ -3,6 +3,7 @@
 #include "basic/Application.h"
 #include "basic/component/back/BotMask.h"
 #include "basic/component/bar/GuideBar.h"
+#include "basic/component/msg/SmallHelp.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
@@ -218,13 +219,13 @@ void BottomBar::showAroundTheMap()
     refreshResPoint();
 }
 
-// Once a day. The brewery has no turn while the furnace is idle.
+// Once a day, when nothing else speaks there. The brewery has no turn while the furnace is idle.
 void BottomBar::showDailyTip(bool onWorldMap)
 {
     const bool isFurnace = onWorldMap && DrugWineEntry::cfAniShowRed2Fun();
     if (!isFurnace && !(onWorldMap && DrugWineEntry::cfAniShowRed3Fun())) return GuideBar::instance().hide();
     const rt::Value shown = Cookie::user().ensure(isFurnace ? "cdLianDanTip" : "cdNiangJiuTip");
-    if (GTimer::instance().isTimeStampToday(rt::toInt64(shown["timeTs"]))) return;
+    if (GTimer::instance().isTimeStampToday(rt::toInt64(shown["timeTs"])) || SmallHelp::instance().showing()) return;
     shown.set("time", 1);
     shown.set("timeTs", now());
     Cookie::flush();

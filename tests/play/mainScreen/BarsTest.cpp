@@ -293,14 +293,13 @@ TEST(Bars, TellOfAnIdleFurnaceOnceADayAndOfNewMail)
     EXPECT_STREQ(tip(""), "") << "in a realm of no cities";
     ownCities(10);
     EXPECT_STREQ(tip(""), "furnace");
-    EXPECT_STREQ(tip("danlu"), "brewery");
-    EXPECT_STREQ(tip("danlu jiufang"), "");
-    EXPECT_STREQ(tip("jiufang"), "");
-
     const std::string prompt = Languages::getLanguage("mail_miniPromptMsg", rt::record({{"mailTitle", "开服贺礼"}}));
     deliver("m1", R"("title": "开服贺礼")");
-    home->driver.step(2);
+    EXPECT_STREQ(tip("danlu"), "brewery");
+    EXPECT_FALSE(home->reads(prompt)) << "the adviser speaks there";
+    EXPECT_STREQ(tip("danlu jiufang"), "");
     EXPECT_TRUE(home->reads(prompt));
+    EXPECT_STREQ(tip("jiufang"), "");
     EXPECT_TRUE(home->press("GBtnList_mail"));
     EXPECT_FALSE(home->reads(prompt));
     EXPECT_EQ(home->stack(), "worldMap MailListWindow");

@@ -20,6 +20,7 @@ public:
     // Nothing happens without a text or a container.
     void show(std::string_view text, const rt::Key& generalId, rt::Sprite* container, double x, double y);
     void hide();
+    bool showing() const { return !isHidden_; }
     void dispose() override; // at once; it can be shown again
 
     double width() const override { return back_ ? back_->width() : 0; }

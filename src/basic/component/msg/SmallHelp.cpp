@@ -12,13 +12,16 @@ const rt::Key screenClosed{"SECTION_UNACTIVE"}; // by the back key, say; then wh
 
 } // namespace
 
-void SmallHelp::show(const std::string& text, double x, double y, bool isWide)
+void SmallHelp::show(const std::string& text, double x, double y, bool isWide, double leftBy)
 {
     hide();
     if (text.empty()) return;
     bubble_ = WordBubble::borrow();
     View::getContainByKey("topSprite")->addChild(bubble_.ref());
-    bubble_->showAutoSetWordBubble(text, x, y, 0, isWide);
+    if (leftBy)
+        bubble_->showLeftOf(text, x, y, leftBy);
+    else
+        bubble_->showAutoSetWordBubble(text, x, y, 0, isWide);
     TouchObjects::registGlobalTouch(rt::handler(this, &SmallHelp::onTouch), NAME);
     Notice::addEventListener(NAME, screenClosed, rt::handler(this, &SmallHelp::hide));
 }

@@ -14,12 +14,16 @@ public:
     static constexpr auto NAME = "SmallHelp";
     static SmallHelp& instance() { return rt::singleton<SmallHelp>(); }
 
-    // The place is on the stage. A second bubble takes the place of the first.
+    // The place is on the stage. A second bubble takes the place of the first. With leftBy it stands so far to the left
+    // of the place, where others stand above that.
     static void showCustSmallTipHelp(const std::string& text, double x, double y)
     {
         instance().show(text, x, y, false);
     }
-    static void showLongSmallTipHelp(const std::string& text, double x, double y) { instance().show(text, x, y, true); }
+    static void showLongSmallTipHelp(const std::string& text, double x, double y, double leftBy = 0)
+    {
+        instance().show(text, x, y, true, leftBy);
+    }
     bool showing() const { return bool(bubble_); }
     void hide();
 
@@ -27,7 +31,7 @@ private:
     friend SmallHelp& rt::singleton<SmallHelp>();
     SmallHelp() = default;
 
-    void show(const std::string& text, double x, double y, bool isWide);
+    void show(const std::string& text, double x, double y, bool isWide, double leftBy = 0);
     void onTouch(const rt::Key& key, const rt::Key& type);
 
     rt::Borrowed<WordBubble> bubble_;

@@ -12,7 +12,7 @@ namespace {
 using Ui = UiBaseConfig;
 
 // In pixels of the design. The tip begins within the paper, where it covers the outline.
-constexpr double padX = 22, padY = 14, narrow = 400, wide = 600, margin = 8;
+constexpr double padX = 22, padY = 14, beside = 270, narrow = 400, wide = 600, margin = 8;
 constexpr double tipWidth = 32, tipHeight = 24, tipInside = 7;
 
 } // namespace
@@ -26,7 +26,19 @@ void WordBubble::showAutoSetWordBubble(const std::string& text, double x, double
     const double top = std::min(isBelow ? y + away : y - away - size_.y, Ui::stageH() - edge - size_.y);
     const double corner = std::min(Ui::px(tipWidth), size_.x / 2);
     addTip(std::clamp(x - left, corner, size_.x - corner), isBelow ? 0 : size_.y, isBelow ? std::numbers::pi : 0);
-    const rt::Point place = parent() ? parent()->stageToLocal(left, top) : rt::Point{left, top};
+    moveOnStage({left, top});
+}
+
+void WordBubble::showLeftOf(const std::string& text, double x, double y, double gap)
+{
+    fill(text, Ui::px(beside));
+    addTip(size_.x, size_.y / 2, -std::numbers::pi / 2);
+    moveOnStage({x - gap - tipLength() - size_.x, y - size_.y / 2});
+}
+
+void WordBubble::moveOnStage(rt::Point corner)
+{
+    const rt::Point place = parent() ? parent()->stageToLocal(corner.x, corner.y) : corner;
     moveTo(place.x, place.y);
 }
 

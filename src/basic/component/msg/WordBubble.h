@@ -18,6 +18,7 @@ public:
 
     // The place is on the stage, and the bubble stays inside the stage: above the place, or else below it.
     void showAutoSetWordBubble(const std::string& text, double x, double y, double gap = 0, bool isWide = false);
+    void showLeftOf(const std::string& text, double x, double y, double gap); // narrow, for a column of buttons
 
     rt::Rect contentBounds() const override { return {0, 0, size_.x, size_.y}; } // of the paper, without its tip
 
@@ -32,6 +33,8 @@ protected:
     static double tipLength();
 
 private:
+    void moveOnStage(rt::Point corner);
+
     rt::Point size_;
 };
 

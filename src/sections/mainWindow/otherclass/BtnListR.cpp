@@ -1,6 +1,7 @@
 #include "sections/mainWindow/otherclass/BtnListR.h"
 
 #include "basic/component/bar/AnimationBar.h"
+#include "basic/component/bar/GuideBar.h"
 #include "basic/component/msg/SmallHelp.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/MainBlock.h"
@@ -55,7 +56,7 @@ void BtnListR::initEvtFun()
     listen("kongchengbianhua", rt::handler(this, &BtnListR::refreshBtnsAni));
     listen("Logic208EditorEvent", rt::handler(this, &BtnListR::onReward));
     listen("userMailDataRefreshed", rt::handler(this, &BtnListR::onMail));
-    listen("hideTouchGuide", rt::handler(this, &BtnListR::onGuideHidden));
+    listen("hideTouchGuide", rt::handler(this, &BtnListR::showDueMailPrompt));
 }
 
 void BtnListR::refreshUi()
@@ -64,6 +65,7 @@ void BtnListR::refreshUi()
     AnimationBar::instance().hide();
     MainBtnList::refreshUi();
     refreshLoginGift();
+    refreshSoon(rt::handler(this, &BtnListR::showDueMailPrompt));
 }
 
 void BtnListR::disposeUiFun()
@@ -141,14 +143,15 @@ void BtnListR::tellOfMail()
     showMailBtnPrompt();
 }
 
-void BtnListR::onGuideHidden()
+void BtnListR::showDueMailPrompt()
 {
     if (std::exchange(isMailPromptDue_, false)) showMailBtnPrompt();
 }
 
 void BtnListR::showMailBtnPrompt()
 {
-    isMailPromptDue_ = TouchGuideManager::isGuide; // it would lie over the adviser, who speaks beside these buttons
+    // It would lie over the adviser, who speaks beside these buttons.
+    isMailPromptDue_ = TouchGuideManager::isGuide || GuideBar::instance().showing();
     if (isMailPromptDue_) return;
     const auto current = Sections::nearActSection();
     const auto shown = button(mail);
@@ -157,7 +160,7 @@ void BtnListR::showMailBtnPrompt()
     if (!unread) return;
     const rt::Point middle = shown->localToStage(shown->width() / 2, shown->height() / 2);
     SmallHelp::showLongSmallTipHelp(say("mail_miniPromptMsg", rt::record({{"mailTitle", unread->title()}})), middle.x,
-                                    middle.y);
+                                    middle.y, middle.x - localToStage(leftEndAt(*shown), 0).x);
 }
 
 // --- The next mission

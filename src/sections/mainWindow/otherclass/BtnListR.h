@@ -18,7 +18,7 @@ public:
     void resetRDBtnList(const Click& click, double height = std::numeric_limits<int>::max());
 
     rt::Point getMissBtnGlobeXY() const; // where prizes fly to; the stage's middle without that button
-    void showMailBtnPrompt();            // once nobody leads him by the hand
+    void showMailBtnPrompt();            // once the adviser is silent
 
 protected:
     Rows atvBtns() const override;
@@ -38,7 +38,7 @@ private:
     void onKingdom(const DataChange& change);
     void onMail(const rt::Key& notice, const rt::Value& news);
     void tellOfMail();
-    void onGuideHidden();
+    void showDueMailPrompt();
 
     ShowMissList::Tip nextMission() const;
     void refreshMissWord();
