@@ -26,9 +26,13 @@ void BtnCirIcon::resetBtnCirIcon(int type, const std::string& caption, int sizeT
 void BtnCirIcon::setUpRightText(const std::string& text)
 {
     upRightText_ = text;
-    if (text.empty()) return drop("upRight");
-    const auto words = put("upRight", MIDDLE, makeText(QmTFStyle::cirIconDownTF, text));
+    drop("upRight");
+    drop("upRightGround");
+    if (text.empty()) return;
+    const auto words = makeText(QmTFStyle::cirIconDownTF, text);
     words->setX(normalIconWidth() - words->width());
+    put("upRightGround", MIDDLE, makeImage("mainbtn_cd", NAME, boxOf(*words)));
+    put("upRight", MIDDLE, words);
 }
 
 } // namespace game
