@@ -290,6 +290,7 @@ TEST(Fights, ASiegeOpensWithItsQuestionAndEndsWhenTheWallFalls)
     EXPECT_TRUE(battle->until([] { return Battle::at(3, 1) && Battle::at(3, 1)->isCity; }, 9000));
     battle->act("frames 50");
     battle->save("wall");
+    EXPECT_FALSE(holdsRoundText(*FightShowA::instance().controlSpContain)) << "the name of a skill rises there";
     battle->leave();
 }
 

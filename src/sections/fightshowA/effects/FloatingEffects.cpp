@@ -82,6 +82,7 @@ BaseEffect::Outcome EPhoto::begin()
     if (!disObj || !SinglePlay::instance().canRun) return ENDED;
     const auto picture = QmImage::getQmImage(rt::textOf("textures/skills/", parram["url"], ".atf"), "EPhoto");
     if (parram["color"].truthy()) picture->setColor(rt::toUint(parram["color"]));
+    FightShowAInterface::hideRoundNumber(); // the name would rise behind it
 
     auto recent = agesOfItsLike();
     std::erase_if(recent, [](int age) { return age > framesBetweenWords; });

@@ -45,6 +45,8 @@ void Face::showSkill(int pos, int team, const rt::Key& skillId)
 
 void Face::pushMoveText(const std::string& text) { FightUI::instance().pushMoveText(text); }
 
+void Face::hideRoundNumber() { FightUI::instance().hideTurn(); }
+
 // --- The heads
 
 void Face::showAttackAni(int pos, int team)

@@ -21,6 +21,7 @@ public:
     static void setTeamSkillDot(int team, int skillDot);
     static void showSkill(int pos, int team, const rt::Key& skillId);
     static void pushMoveText(const std::string& text);
+    static void hideRoundNumber();
 
     // --- The heads, which only the player's side has
     static void showAttackAni(int pos, int team = 0);

@@ -46,6 +46,7 @@ public:
     void refreshCosetNum(int dot = -1);
     void pushMoveText(const std::string& text) const;
     void showTurn();
+    void hideTurn();
     void showWait();
 
 private:
@@ -95,7 +96,6 @@ private:
     void setTopTextsShown(bool areShown) const;
     void skillCallback() const { setTopTextsShown(true); }
     void enemyDotUIHandler();
-    void hideTurn();
     void hideWait();
     void showHead();
     void applySpeed() const;
