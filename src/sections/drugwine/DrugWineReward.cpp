@@ -104,7 +104,9 @@ void DrugWineReward::addBox(int grade, double y)
 {
     const auto bar = add(QmImage::borrow("shuxing_backbar", NAME), addFilm(grades[grade].box, y, 0));
     centreIn(*add(QmImage::borrow(grades[grade].boxTitle, NAME), 0), boxOf(*bar));
-    const auto line = add(SplitComponent::borrow(SplitStyle::LINE_H1), bar->y() + bar->height() + Ui::verSpace2());
+    const rt::Rect ground{0, 0, Ui::bottomBarWid() + Ui::px(240), Ui::verSpace2() + Ui::px(146) + Ui::ButtonB_H()};
+    add(makeImage("back_wait", NAME, ground), boxOf(*bar).bottom()); // or the page could be read between the buttons
+    const auto line = add(SplitComponent::borrow(SplitStyle::LINE_H1), boxOf(*bar).bottom() + Ui::verSpace2());
     addButtons(grade, line->y() + Ui::px(96));
 }
 
