@@ -246,6 +246,7 @@ void TopAniModWinBase::setDownTxt(const std::string& txt, int time, bool isForce
         current_.reset();
         stopPass();
     }
+    if (current_ && current_->txt == txt) return;
     if (std::ranges::find(texts_, txt, &Passing::txt) == texts_.end()) {
         texts_.push_back({txt, time});
     } else if (current_) {
@@ -253,6 +254,27 @@ void TopAniModWinBase::setDownTxt(const std::string& txt, int time, bool isForce
     }
     if (!current_) takeNext();
     startPass();
+}
+
+// Where it stands, also while it passes. Without new words it goes.
+void TopAniModWinBase::renewDownTxt(std::string& txt, const std::string& now, int time)
+{
+    const std::string old = std::exchange(txt, now);
+    const bool isPassing = current_ && current_->txt == old;
+    const auto waiting = std::ranges::find(texts_, old, &Passing::txt);
+    if (now.empty()) {
+        if (waiting != texts_.end()) texts_.erase(waiting);
+        if (!isPassing) return;
+        takeNext();
+        startPass();
+    } else if (isPassing) {
+        current_->txt = now;
+        bandText_->setText(now);
+    } else if (waiting != texts_.end()) {
+        waiting->txt = now;
+    } else {
+        setDownTxt(now, time);
+    }
 }
 
 void TopAniModWinBase::clearDownTxt()

@@ -65,6 +65,7 @@ public:
     // --- The band of texts. The one that shall pass most often comes next; -1 is for ever, but after all others. Force
     // lets it take the place of the present one.
     void setDownTxt(const std::string& txt, int time = -1, bool isForce = false);
+    void renewDownTxt(std::string& txt, const std::string& now, int time = -1); // its figures have changed
     void clearDownTxt();
 
 protected:

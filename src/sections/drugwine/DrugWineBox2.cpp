@@ -183,17 +183,15 @@ void DrugWineBox2::refreshUi()
     level_ = Utils::levelOf(type_);
     setTipHelpBtn(house.helpId);
     setDownTxt(say(house.about), 1);
-    if (const char* event = Utils::workshop(type_).doubleOutput; UMission::instance().isMissStart(event))
-        setDownTxt(say(house.doubled, rt::record({{"timeEndStr", Utils::timeLeftOf(event)}})), 1);
+    renewDownTxt(doubledLine_, doubledText(), 1);
     strip_->show(level_, type_ == rules::FURNACE);
     refreshChoices();
 
-    if (secondsLeft(type_) > 0) {
+    if (secondsLeft(type_) > 0)
         refreshContain2Sp();
-    } else {
+    else
         mode_ = MAKING;
-        setDownTxt(makesText(), 1);
-    }
+    renewDownTxt(makesLine_, mode_ == MAKING ? makesText() : "", 1); // its view says it while he waits
     makeView_->setVisible(mode_ == MAKING);
     coolDownView_->setVisible(mode_ != MAKING);
     refreshButtons();
@@ -263,6 +261,13 @@ std::string DrugWineBox2::makesText() const
 {
     const rules::DayMakes today = Utils::dayMakes(type_);
     return say(houses[type_].makes, rt::record({{"time", today.made}, {"maxTime", today.limit}}));
+}
+
+std::string DrugWineBox2::doubledText() const
+{
+    const char* event = Utils::workshop(type_).doubleOutput;
+    if (!UMission::instance().isMissStart(event)) return "";
+    return say(houses[type_].doubled, rt::record({{"timeEndStr", Utils::timeLeftOf(event)}}));
 }
 
 Value DrugWineBox2::getCosumeArr(int batch) const

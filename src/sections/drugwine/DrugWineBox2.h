@@ -52,6 +52,7 @@ private:
     void refreshContain2Sp();
     void refreshButtons();
     std::string makesText() const;
+    std::string doubledText() const; // none while nothing is doubled
     rt::Value getCosumeArr(int batch) const;
 
     // --- What happens
@@ -73,6 +74,7 @@ private:
     std::vector<int> sizes_;
     Mode mode_ = MAKING;
     std::optional<std::pair<int, Mode>> buttonsFor_;
+    std::string makesLine_, doubledLine_; // as they pass at the bottom
     DelayCall::Key watchKey_ = 0;
 
     rt::Ref<LevelStrip> strip_;

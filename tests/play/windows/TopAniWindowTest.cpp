@@ -138,6 +138,20 @@ TEST(TopAniModWinBase, LetsTextsPassInTheirOrder)
         }
         EXPECT_EQ(seen, passes);
     }
+
+    std::string makes, left;
+    window->clearDownTxt();
+    for (const auto& [now, other, shown] : {std::tuple{"1/5", "", "1/5"},
+                                            {"2/5", "", "2/5"}, // while it passes
+                                            {"2/5", "9s", "2/5"},
+                                            {"3/5", "8s", "3/5"}, // also what waits
+                                            {"", "8s", "8s"},
+                                            {"", "", ""}})
+    {
+        window->renewDownTxt(makes, now, 1);
+        window->renewDownTxt(left, other, 1);
+        EXPECT_EQ(band->text(), shown);
+    }
 }
 
 TEST(TopAniModWinBase, PlacesItsGeneralAndButtons)
