@@ -582,13 +582,13 @@ constexpr SpriteKind kinds[] = {
     {Sprite::lotus, "lotus", 192, 192, tumbling, &lotus},
     {Sprite::blade, "blade", 208, 208, upright, &blade},
     {Sprite::seal, "seal", 192, 192, tumbling, &seal},
-    {Sprite::talisman, "talisman", 48, 96, upright, &talisman},
-    {Sprite::question, "question", 40, 56, upright, &question},
-    {Sprite::coin, "coin", 80, 80, upright, &coin},
-    {Sprite::scroll, "scroll", 80, 80, upright, &scroll},
+    {Sprite::talisman, "talisman", 48, 96, written, &talisman},
+    {Sprite::question, "question", 40, 56, written, &question},
+    {Sprite::coin, "coin", 80, 80, written, &coin},
+    {Sprite::scroll, "scroll", 80, 80, written, &scroll},
     {Sprite::swords, "swords", 80, 80, upright, &swords},
     {Sprite::shield, "shield", 80, 80, upright, &shield},
-    {Sprite::juzi, "juzi", 80, 80, upright, &juzi},
+    {Sprite::juzi, "juzi", 80, 80, written, &juzi},
     {Sprite::chevron, "chevron", 56, 56, upright, &chevron},
 };
 static_assert(std::size(kinds) == spriteCount);

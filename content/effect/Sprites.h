@@ -52,6 +52,7 @@ constexpr int spriteCount = int(Sprite::chevron) + 1;
 enum class Bearing
 {
     upright,
+    written, // upright, and never mirrored
     pointed, // its top leads the way
     tumbling
 };

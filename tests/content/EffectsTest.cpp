@@ -1,7 +1,7 @@
 // Every effect of the content as the game plays it: six moments beside a general, on dark and on light ground, in
 // build/pictures/effects/FEATURE/. `EFFECTS=FEATURE ./test content/EffectStrips` draws those of one feature.
 #include "tests/client/particle/Effects.h"
-#include "content/effect/Effect.h"
+#include "content/effect/Flights.h"
 #include "content/features/features.h"
 #include "content/features/figures.h"
 #include "content/make/Atlas.h"
@@ -208,6 +208,15 @@ TEST(EffectStrips, Sprites)
     }
     save("sprites", sheet);
     EXPECT_EQ(cut, std::set<std::string>{}) << "these are cut off at a side";
+}
+
+TEST(EffectKit, MirrorsSmokeButNothingThatIsRead)
+{
+    for (const auto& [sprite, mayBeMirrored] : {std::pair{Sprite::cloud, true}, {Sprite::coin, false}}) {
+        art::Dice dice("mirrored");
+        const Layer layer{fountain, sprite, {gold}, {.count = 20, .radius = 50}};
+        EXPECT_EQ(std::ranges::any_of(flightsOf(layer, {}, dice), &Flight::isMirrored), mayBeMirrored);
+    }
 }
 
 TEST(EffectKit, RefusesWhatCouldNotBePlayed)
