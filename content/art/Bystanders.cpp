@@ -78,6 +78,36 @@ void lady(Ink& ink, const Attire& attire, const Ink::Do& inHand)
     });
 }
 
+void merchant(Ink& ink, const Attire& attire)
+{
+    const Color straw = rgb(0xE2C078), trousers = darker(attire.robe, 0.4);
+    ink.cord("78,4 66,-268", 7, wood);
+    for (const double side : {-1.0, 1.0}) {
+        const double foot = side < 0 ? -36 : 34;
+        ink.shape(limb({10 * side, -92}, {foot, -16}, 17, 10), trousers);
+        ink.shape(limb({foot, -8}, {foot + 16, -5}, 9, 6), hide);
+    }
+    ink.shape(oval(-42, -184, 36, 42), rgb(0xB79C78), [&] { ink.cord("-82,-196 -42,-176 0,-190", 6, hide); });
+    ink.shape("-24,-214 2,-226 28,-210 38,-164 34,-130 44,-84 54,-48! 4,-38 -50,-50! -38,-92 -32,-134 -38,-172",
+              attire.robe, [&] {
+                  ink.cord("4,-226 20,-176 14,-132 22,-40", 9, attire.trim);
+                  for (const char* fold : {"-20,-124 -26,-84 -34,-52", "-4,-124 -4,-82 -8,-46"})
+                      ink.line(fold, 2);
+                  ink.cord("-36,-134 38,-132", 13, attire.trim);
+              });
+    ink.cord("-30,-150 -4,-186 24,-212", 7, hide);
+    ink.skin(oval(72, -158, 10, 8), complexion);
+    ink.shape("8,-206 28,-206 44,-176 66,-172! 66,-144! 30,-142 6,-168", lighter(attire.robe, 0.12),
+              [&] { ink.cord("64,-174 65,-142", 9, attire.trim); });
+    ink.at({8, -242}, [&] {
+        head(ink, attire);
+        ink.shape("-46,-8! 0,-50! 52,-10! 4,-18", straw, [&] {
+            for (const char* stalk : {"0,-50 -22,-12", "0,-50 4,-16", "0,-50 30,-12"})
+                ink.line(stalk, 1.6);
+        });
+    });
+}
+
 namespace {
 
 constexpr Color mane = rgb(0x2E262C);

@@ -14,6 +14,7 @@ struct Attire
 
 void seatedScholar(Ink& ink, const Attire& attire, bool isSpeaking); // about 170 high
 void lady(Ink& ink, const Attire& attire, const Ink::Do& inHand);    // about 330 high; her hand is the origin of that
+void merchant(Ink& ink, const Attire& attire);                       // on foot, about 290 high
 void rider(Ink& ink, const Color& coat, const Color& cloak);         // at a gallop, about 560 long
 
 void mirrored(Ink& ink, const Ink::Do& drawing); // so that he looks to the left

@@ -2,6 +2,7 @@
 #include "basic/usrdtsystem/gcondt/ConPropBase.h"
 #include "basic/usrdtsystem/gcondt/ConWorldTradeBase.h"
 #include "basic/usrdtsystem/rules/Trade.h"
+#include "content/art/Bystanders.h"
 #include "content/art/Gold.h"
 #include "content/art/Landscape.h"
 #include "content/art/Looks.h"
@@ -185,10 +186,11 @@ void caravan(Canvas& canvas)
         return mix(rgb(0xE0C48E), rgb(0xB8925A), (y - 640) / 170).faded(std::min((y - 640) / 22, 1.0));
     });
     birds(canvas, {180, 150}, 5, 10, 50);
-    traveller(canvas, {610, 760}, 150, dye::blue);
     Ink::draw(canvas, 2.6, [](Ink& ink) {
         ink.at({250, 712, 0, 0.55}, [&] { camel(ink, rgb(0xB88E58), dye::green, 14); });
         ink.at({1220, 730, 0, 0.8}, [&] { camel(ink, rgb(0xE0CCA4), dye::teal, -16); });
+        ink.at({610, 766, 0, 0.66},
+               [&] { mirrored(ink, [&] { merchant(ink, {.robe = dye::blue, .trim = coral, .hasBeard = true}); }); });
         ink.at({1000, 782, 0, 1.05}, [&] { camel(ink, rgb(0xC4925A), dye::red, 18); });
     });
 }
