@@ -24,7 +24,7 @@ using rt::Value;
 // --- Pictures
 
 // A golden list on a palace wall.
-void postedList(Canvas& canvas, const Color& plaster, const char* heading)
+void postedList(Canvas& canvas, const Color& plaster, const char* heading, std::initializer_list<const char*> names)
 {
     constexpr double width = EventLook::width;
     sky(canvas, {880, 240}, 700);
@@ -36,11 +36,9 @@ void postedList(Canvas& canvas, const Color& plaster, const char* heading)
             for (int i = 0; i < 2; ++i)
                 ink.write(std::string_view(heading).substr(3 * std::size_t(i), 3), 1080, 520 + 84 * i, 76,
                           palette::darkVermilion);
-            for (int place = 0; const char* mark : {"一", "二", "三", "四", "五", "六", "七"}) {
-                const double x = 996 - 57 * place++;
-                ink.write(mark, x, 474, 32, palette::darkVermilion);
-                for (double y = 512; y < 660 - 9 * (place % 3) * 3; y += 38)
-                    ink.line(Line{{x - 9, y}, {x + 9, y + 5}, {x - 6, y + 15}, {x + 9, y + 24}}, 4.5);
+            for (double x = 996; const char* name : names) {
+                ink.write(name, x, 560, 44, palette::ink);
+                x -= 57;
             }
         });
         for (const double x : {596.0, 1154.0})
@@ -51,8 +49,15 @@ void postedList(Canvas& canvas, const Color& plaster, const char* heading)
     heap(canvas, &ingot, {880, 800}, 3, 84);
 }
 
-void guildWall(Canvas& canvas) { postedList(canvas, rgb(0xA03A2E), "义榜"); }
-void playerWall(Canvas& canvas) { postedList(canvas, rgb(0x3E5C7C), "金榜"); }
+void guildWall(Canvas& canvas)
+{
+    postedList(canvas, rgb(0xA03A2E), "义榜",
+               {"青崖剑社", "铁衣营", "听涛阁", "长风镖局", "赤霞门", "白鹭洲", "云台义军"});
+}
+void playerWall(Canvas& canvas)
+{
+    postedList(canvas, rgb(0x3E5C7C), "金榜", {"沈望舒", "陆鸣", "谢临川", "顾长风", "秦越", "白芷", "萧远山"});
+}
 
 constexpr struct Edition
 {
