@@ -174,6 +174,7 @@ void GeneralMoHuaKuangHuaView::drawMerge(Sheet& sheet)
                          btnTopY() - sheet.end - 2 * Ui::verSpace1()};
     sheet.back("km_board", board);
     const auto cost = sheet.cost({});
+    cost->setWidth(board.width - 2 * Ui::leftGap1());
     cost->resetItemsById(Manager::instance().getKmHeChengCost(kind(), curShiQi_ - 1), false, true);
     cost->moveTo(board.x + Ui::leftGap1(), board.bottom() - cost->height() - Ui::standardGap2());
     drawSlots(sheet, {board.x, board.y, board.width, cost->y() - board.y});

@@ -68,7 +68,8 @@ void GenProperBar::addValues()
     stamina->resetData(ProperItem::PROPERTYPE, ProperItem::XINGDONGLI, general_->tl());
     stamina->setIconPercent(general_->tl() / double(std::max(general_->tlTopLmt(), 1)));
     power->resetData(ProperItem::PROPERTYPE, ProperItem::ZHANLI, general_->getFightPower());
-    const double scale = (1 - staminaShare) * width() / std::max(power->width(), power->contentBounds().right());
+    const double scale = std::min((1 - staminaShare) * width() / power->width(), // smaller, where five digits need it
+                                  (0.96 - staminaShare) * width() / power->contentBounds().right());
     for (const auto& [item, x] : {std::pair{stamina, 0.02}, {power, staminaShare - 0.02}}) {
         setScale(*item, scale);
         item->moveTo(x * width(), (height() - item->height() * scale) / 2);
