@@ -1,18 +1,48 @@
 #include "sections/dianmao/BoxList.h"
 
+#include "component/Taps.h"
 #include "sections/pei/RewardWidgets.h"
 
 namespace game {
 
 using Ui = UiBaseConfig;
 
+// No box is cut off where it rests; an arrow beside them tells that there are more.
 void BoxList::showList(const std::vector<Entry>& entries, double viewWidth, double viewHeight, const Tapped& tapped)
 {
     tapped_ = tapped;
     content_->addChild(labels_);
-    area_->setStyle(viewWidth, viewHeight, content_, ScrollType::HORIZONTAL);
+    boxes_.push_back(QmBoxButton::borrow("day0"));
+    boxes_[0]->resetBtn();
+    const double gap = Ui::leftGap4(), pitch = boxes_[0]->width() + gap;
+    const double whole = std::floor((viewWidth + gap) / pitch) * pitch - gap, margin = (viewWidth - whole) / 2;
+    area_->setStyle(whole, viewHeight, content_, ScrollType::HORIZONTAL);
+    area_->setX(margin);
+    area_->setPosChangeHandler(rt::handler(this, [this](double) { refreshArrows(); }));
     addChild(area_.ref());
+    for (const int step : {-1, 1}) {
+        const auto& arrow = arrows_[step > 0] = ArrowAni::borrow(step < 0 ? ArrowAni::LEFT : ArrowAni::RIGHT);
+        setScale(*arrow, 0.4);
+        const rt::Rect beside{step < 0 ? -Ui::leftGap3() : margin + whole, Ui::verSpace3(), margin + Ui::leftGap3(),
+                              boxes_[0]->height()};
+        arrow->moveTo(step < 0 ? margin - arrow->width() : beside.x, beside.y + (beside.height - arrow->height()) / 2);
+        addChild(arrow.ref());
+        onTap(*arrow, NAME, step < 0 ? "left" : "right", beside,
+              [=, this] { scrollTo(area_->itemX() - step * (whole + gap)); });
+    }
     resetData(entries);
+}
+
+void BoxList::scrollTo(double offset)
+{
+    area_->setItemX(std::clamp(offset, std::min(area_->showWidth() - area_->itemWidth(), 0.0), 0.0));
+    refreshArrows();
+}
+
+void BoxList::refreshArrows() const
+{
+    arrows_[0]->setVisible(area_->itemX() < 0);
+    arrows_[1]->setVisible(area_->itemX() + area_->itemWidth() > area_->showWidth());
 }
 
 void BoxList::resetData(const std::vector<Entry>& entries)
@@ -37,7 +67,7 @@ void BoxList::resetData(const std::vector<Entry>& entries)
     }
     area_->setItemSize(0, 0, width, area_->showHeight());
     area_->setScroll(width > area_->showWidth());
-    area_->setItemX(std::clamp(offset, std::min(area_->showWidth() - width, 0.0), 0.0));
+    scrollTo(offset);
 }
 
 } // namespace game

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "basic/component/button/QmBoxButton.h"
+#include "basic/component/otherclass/ArrowAni.h"
 #include "component/scrollArea/ScrollArea.h"
 
 namespace game {
@@ -24,10 +25,13 @@ public:
 
 private:
     void onBox(ButtonBase& box) { tapped_(rt::toText(box.label())); }
+    void scrollTo(double offset);
+    void refreshArrows() const;
 
     const rt::Ref<rt::Sprite> content_ = rt::make<rt::Sprite>(), labels_ = rt::make<rt::Sprite>();
     std::vector<rt::Borrowed<QmBoxButton>> boxes_;
     const rt::Borrowed<ScrollArea> area_ = ScrollArea::borrow();
+    std::array<rt::Borrowed<ArrowAni>, 2> arrows_; // back, and forward
     Tapped tapped_;
     double height_ = 0;
     bool hasFoundMark_ = false;

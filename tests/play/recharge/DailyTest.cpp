@@ -92,6 +92,7 @@ TEST_F(DailyRewards, ATrainingIsSignedBoughtBackAndCompleted)
              [&] { return days() == "[1,0,0,0,0]"; });
     EXPECT_EQ(held("food"), food + 4000) << "the plan that he chose, wherever it stood";
     EXPECT_FALSE(DianMao::canDianMao());
+    act("tap BoxList::right\ntap day5_QmBoxButton\ntap BoxList::left\ntap day1_QmBoxButton");
     EXPECT_TRUE(refusesDay(0, "is signed"));
     EXPECT_TRUE(refusesDay(1, "has not come"));
     EXPECT_TRUE(refusesDay(5, "has not come"));
