@@ -24,6 +24,7 @@
 #include "sections/worldmap/GoToMission.h"
 #include "utils/Cookie.h"
 #include "utils/FrameRate.h"
+#include "utils/events/KeptPlace.h"
 #include "utils/events/TouchGuideManager.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
@@ -357,6 +358,7 @@ void Chapter::endOpening()
     std::ranges::for_each(std::exchange(opening_, {}), &AniManager::disposeAni);
     FrameRate::instance().setFrameRate(NAME, false);
     std::exchange(film_, nullptr)->removeFromParent();
+    KeptPlace::screenClosed(); // who taps the title means no row beneath
 }
 
 } // namespace game

@@ -11,6 +11,7 @@
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "sections/chapter/Chapter.h"
 #include "tests/play/roster/Mustered.h"
+#include "utils/events/KeptPlace.h"
 
 using namespace game;
 
@@ -216,7 +217,10 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
     std::filesystem::create_directories("build/pictures");
     driver.savePicture("build/pictures/chapter-opening.png");
     EXPECT_TRUE(TouchObjects::whereToTap("Chapter", "opening"));
-    act("frames 45\nuntil text 进度 1/5\ntap 攻取樊城");
+    act("frames 20\ntap 360 640");
+    ASSERT_TRUE(until([] { return !TouchObjects::whereToTap("Chapter", "opening"); }));
+    EXPECT_TRUE(KeptPlace::holds({360, 640})) << "the next tap on the title would press a row";
+    act("until text 进度 1/5\ntap 攻取樊城");
     expectText("chapter_later");
     act("tap Chapter_sure\nuntil closed Chapter");
     EXPECT_FALSE(Chapter::instance().isDue());
