@@ -88,6 +88,7 @@ void Squad::playAction(const std::string& action, double angle)
                 action, {.angle = angle, .times = loops ? -1 : 0, .callback = rt::handler(this, &Squad::onActed)});
         else
             soldier->PlayAction("ready", {.angle = angle});
+        if (soldier->action() == "ready") advance(*soldier); // else he would stay as he was: update() passes him over
     }
 }
 

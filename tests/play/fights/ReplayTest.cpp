@@ -9,7 +9,7 @@
 #include "sections/fightshowA/effects/FloatingEffects.h"
 #include "sections/fightshowA/guide/GuideManager.h"
 #include "sections/fightshowA/preaction/MoveToFight.h"
-#include "tests/play/fights/Battle.h"
+#include "tests/play/fights/FullBattle.h"
 #include "utils/events/TouchObject.h"
 #include "utils/view/View.h"
 #include "world/lib/FightShowFrame.h"
@@ -254,6 +254,22 @@ TEST(Soldiers, FallWithTheirGeneralsStrengthAndNeverReturn)
         EXPECT_EQ(std::ranges::count_if(figure->squad()->soldiers(), [](const auto& one) { return one->visible(); }),
                   standing)
             << share;
+    }
+}
+
+TEST(Soldiers, FaceWhereTheirGeneralDoesOnceHeHasStruckAndTurnedBack)
+{
+    const auto battle = rt::make<FullBattle>();
+    battle->meet("cj_0"); // where there are soldiers
+    const auto general = Battle::stage().getExistFigherByTeam(0).front();
+    const double home = general->startAngle;
+    const std::pair<const char*, double> course[] = {
+        {"ready", home}, {"run", home + 180}, {"ready", home + 180}, {"ready", home}};
+    for (const auto& [action, angle] : course) {
+        general->PlayAction(action, {.angle = angle});
+        battle->driver.step(8);
+        for (const auto& soldier : general->squad()->soldiers())
+            EXPECT_NEAR(std::remainder(soldier->body()->rotationY() - angle, 360), 0, 1) << action << angle;
     }
 }
 
