@@ -46,6 +46,12 @@ struct LevelFight : testing::Test
         game->putCrowd(20, boss);
     }
 
+    int striking() const // of those who take turns with swords and spears
+    {
+        return int(std::ranges::count_if(
+            game->crowd, [](const auto& one) { return one->IsAttacking() && !one->isBoss && !one->remote; }));
+    }
+
     // Only the steps that are looked at are drawn.
     void step() const { room->driver.step(); }
     void save(const std::string& name, const Vec3& middle, const Vec3& from = {0, 800, -1250}) const
@@ -72,17 +78,15 @@ TEST_F(LevelFight, ACrowdFindsAHeroWhoStandsStillSurroundsHimAndKillsHim)
         for (; hero.isAlive() && steps < 2500; ++steps) {
             step();
             std::set<int> sides;
-            int striking = 0;
             for (const auto& one : game->crowd) {
                 if (MathFun::groundDistance(one->position(), hero.position()) > 850) continue;
                 arrived.insert(one->id);
                 sides.insert(int(MathFun::bearing(hero.position(), one->position()) / 60));
-                striking += one->IsAttacking() && !one->isBoss && !one->remote;
                 heaped += std::ranges::count_if(game->crowd, [&](const auto& other) {
                               return MathFun::groundDistance(one->position(), other->position()) < 30;
                           }) > 2;
             }
-            mostStriking = std::max(mostStriking, striking);
+            mostStriking = std::max(mostStriking, striking());
             mostSides = std::max(mostSides, int(sides.size()));
             if (steps == 60 || steps == 420)
                 save(rt::textOf("crowd", seed, "-", steps), hero.position(), {0, 1300, -1700});
@@ -90,7 +94,7 @@ TEST_F(LevelFight, ACrowdFindsAHeroWhoStandsStillSurroundsHimAndKillsHim)
         EXPECT_FALSE(hero.isAlive()) << seed;
         EXPECT_EQ(arrived.size(), game->crowd.size()) << seed;
         EXPECT_EQ(mostSides, 6) << seed;
-        EXPECT_EQ(mostStriking, 2) << seed;
+        EXPECT_GT(mostStriking, 4) << seed;
         EXPECT_LT(heaped, steps / 10) << seed;
     }
     EXPECT_EQ(room->reports, std::vector<std::string>());
@@ -103,7 +107,7 @@ TEST_F(LevelFight, TheHeroInAutoFightBeatsThemAllWithCombosAndBothSkills)
         auto& hero = *game->hero;
         hero.setAutoFight(true);
         std::set<std::string> played;
-        int steps = 0, lastBlow = 0, longestLull = 0;
+        int steps = 0, lastBlow = 0, longestLull = 0, mostStriking = 0;
         const auto saveOnce = [&](const SceneObject& fighter, const char* action, int frame) {
             const auto name = rt::textOf("auto", seed, fighter.isBoss ? "-boss-" : "-", action);
             if (seed < 3 && fighter.action() == action && fighter.currentFrame() == frame && played.insert(name).second)
@@ -114,6 +118,7 @@ TEST_F(LevelFight, TheHeroInAutoFightBeatsThemAllWithCombosAndBothSkills)
             played.insert(hero.action());
             if (std::exchange(blows, hero.hitTimes()) != hero.hitTimes()) lastBlow = steps;
             longestLull = std::max(longestLull, steps - lastBlow);
+            mostStriking = std::max(mostStriking, striking());
             saveOnce(hero, "attack3", 6);
             saveOnce(hero, "K0", 8);
             saveOnce(hero, "K_special", 11);
@@ -121,6 +126,7 @@ TEST_F(LevelFight, TheHeroInAutoFightBeatsThemAllWithCombosAndBothSkills)
         }
         EXPECT_EQ(game->living(), 0) << seed;
         EXPECT_LT(longestLull, 250) << seed;
+        EXPECT_LE(mostStriking, 2) << seed;
         for (const auto* action : {"attack0", "attack1", "attack2", "attack3", "K0", "K_special"})
             EXPECT_TRUE(played.contains(action)) << seed << action;
     }

@@ -87,6 +87,18 @@ Ctrl enter(Role& role, State state, int length = 0)
 
 Ctrl done(Role& role) { return enter(role, State::DoNothing); }
 
+// For four seconds he has neither gone nor struck. Whoever is thrown about is up again in less.
+bool isEasyPrey(const BaseObject& enemy)
+{
+    for (int step = 1; step <= BaseObject::MAX_RDCLASS_NUM; ++step) {
+        const auto* record = enemy.getOffsetTimeRecord(step);
+        const auto did = record ? record->curActionKey.value : ActionKey::other;
+        if (did == ActionKey::move || did == ActionKey::other) return false;
+    }
+    return true;
+}
+
+// A few strike at a time, and leave a fighter room. Whoever just stands there has them all upon him.
 bool hasTurn(const Role& role)
 {
     const auto isRanged = [](const Role& one) { return one.curChar->keepFrom >= rangedFrom; };
@@ -94,7 +106,9 @@ bool hasTurn(const Role& role)
         return other->intended && other->enemyLockOn() == role.enemyLockOn() && isRanged(*other) == isRanged(role);
     };
     return role.curChar->ctrlMode != "normal" ||
-           std::ranges::count_if(AcdRoleGroup::instance().getArcadeRoleGroup(), isRival) < AcdFightCoef::mostAttackers;
+           std::ranges::count_if(AcdRoleGroup::instance().getArcadeRoleGroup(), isRival) <
+               AcdFightCoef::mostAttackers ||
+           isEasyPrey(*role.enemyLockOn());
 }
 
 Ctrl decideInPeace(Role& role)
