@@ -44,6 +44,7 @@ struct Thing
     std::string_view role; // one of the battlefields' things, or of the village's
     int x, z;
     double scale = 1, angle = 0;
+    int fadeRadius = 0; // nearer than this to the hero it would hide him
 };
 
 struct Land
@@ -82,7 +83,7 @@ const Land& villageLand()
          {"cottage", 1050, 1380}, {"ruin", 2150, 1380, 0.9}, {"inn", 4400, 1400, 1.25}, {"house", 3480, 1300},
          {"ruin", 5350, 1330}, {"cottage", 3000, 960, 0.85}, {"ruin", 6280, 490}, {"house", 7360, 500},
          {"cottage", -980, 350, 1, -25}, {"house", 10400, 350, 1, 60},
-         {"gate", 9050, 1250, 5.2},
+         {"gateway", 2800, 0, 1, 0, 900}, {"gate", 9050, 1250, 5.2},
          {"peach", -560, 560}, {"elm", -750, 1150, 1.2}, {"bamboo", 200, 1000, 1.2}, {"maple", 1380, 1050, 1.1}, {"willow", 1850, 1150, 1.1},
          {"elm", 2750, 1300, 1.1}, {"peach", 3900, 1150, 0.9}, {"peach", 4950, 1150, 0.9}, {"maple", 5750, 750, 1.1}, {"elm", 6100, 1050, 1.2},
          {"bamboo", 7150, 1000, 1.1}, {"willow", 7900, 520, 0.9}, {"pine", -1400, 700, 1.2}, {"pine", 10700, 800, 1.2},
@@ -152,7 +153,7 @@ Meadow meadowOf(const Land& land, const Casters& casters)
         };
     }
     meadow.shadows.push_back(casters.at(rt::textOf(land.key, "_walls")).shadow(0, 0));
-    for (const auto& [role, x, z, scale, angle] : land.things) {
+    for (const auto& [role, x, z, scale, angle, fadeRadius] : land.things) {
         meadow.shadows.push_back(casters.find(role)->second.shadow(x, z, scale, angle));
         if (role == "ruin") meadow.glows.push_back({{double(x), double(-z)}, 620, palette::ink.faded(0.7)});
     }
@@ -248,12 +249,6 @@ model::Sculpture::Result walls(const Land& land)
             land.repeats() ? rt::Rect{double(land.firstTile), -500, double(land.tileWidth), 1000} : land.range);
     for (const auto& lane : land.lanes)
         if (lane.left + lane.right > 0) raise(site, lane);
-    if (!land.repeats()) { // the gateway
-        for (const double z : {-340.0, 340.0})
-            site.beam({2800, 0, z}, {2800, 430, z}, 20, site.red);
-        site.block({2800, 350, 0}, {26, 34, 800}, site.red);
-        site.block({2800, 420, 0}, {150, 44, 900}, site.tiles, 0.55);
-    }
     return site.sculpture.finish();
 }
 
@@ -308,6 +303,7 @@ Value dataOf(const Land& land)
                                  {"z", thing.z},
                                  {"scale", thing.scale},
                                  {"rotationY", thing.angle}}));
+        if (thing.fadeRadius) objects[objects.size() - 1].set("alphaRadius", thing.fadeRadius);
     };
     for (const auto& name : partsOf(land))
         place({name, 0, 0});

@@ -336,6 +336,14 @@ void barricade(Site& site, Dice& dice) // across the widest lane
                       0.15);
 }
 
+void gateway(Site& site) // through which one walks along x
+{
+    for (const double z : {-340.0, 340.0})
+        site.beam({0, 0, z}, {0, 430, z}, 20, site.red);
+    site.block({0, 350, 0}, {26, 34, 800}, site.red);
+    site.block({0, 420, 0}, {150, 44, 900}, site.tiles, 0.55);
+}
+
 } // namespace
 
 Sculpture::Result villageThing(std::string_view name)
@@ -352,6 +360,7 @@ Sculpture::Result villageThing(std::string_view name)
     if (name == "haystack")
         site.sculpture.add({{turned({}, {{190, 3}, {160, 40}, {105, 84}, {50, 96}, {0, 82}}), site.thatch}});
     if (name == "barricade") barricade(site, dice);
+    if (name == "gateway") gateway(site);
     return site.sculpture.finish();
 }
 

@@ -6,8 +6,8 @@
 namespace content::model {
 
 // The first four are houses.
-inline constexpr std::string_view villageThings[] = {"cottage", "house", "inn",      "ruin",     "stores",
-                                                     "stall",   "cart",  "haystack", "barricade"};
+inline constexpr std::string_view villageThings[] = {"cottage", "house", "inn",      "ruin",      "stores",
+                                                     "stall",   "cart",  "haystack", "barricade", "gateway"};
 Sculpture::Result villageThing(std::string_view name);
 
 // Where something is built, with the stuff for it.
