@@ -528,7 +528,7 @@ Stance seated(double phase, bool gallops) // a round of the horse's gait, or one
             .left = foot(1),
             .handR = {10, -8 - 2 * late, -40},
             .handL = {28, -16 - 3 * late, 12},
-            .weapon = {.forward = 6 + 70 * speed + 3 * late, .left = -4 * speed, .tilt = -14 + 10 * speed}};
+            .weapon = {.forward = 36 + 40 * speed + 3 * late, .left = -4 * speed, .tilt = -14 + 10 * speed}};
 }
 
 // What he does above the belt he does in the saddle too, with less of a turn.
