@@ -15,7 +15,7 @@ using namespace art;
 using rt::Value;
 using std::numbers::pi;
 
-constexpr int frames = 46, nameFrame = 14, box = 1280;
+constexpr int frames = 30, nameFrame = 10, box = 1280;
 
 struct Power // by element
 {

@@ -158,7 +158,7 @@ TEST(Replay, StandsStillForTheSceneOfASkill)
     EXPECT_FALSE(player.playActionAnimation(SinglePlay::TURNTOPLAYTYPE, Battle::at(5), "sk11025"));
     ASSERT_TRUE(battle->driver.stepUntil([] { return PlayActionAnimation::instance().isPlay(); }, 6));
     const int frame = Battle::replay().curentFrame();
-    battle->saveStrip("scene", 8, 5, 4);
+    battle->saveStrip("scene", 8, 3, 4);
     EXPECT_EQ(Battle::replay().curentFrame(), frame);
     ASSERT_TRUE(battle->driver.stepUntil([] { return !PlayActionAnimation::instance().isPlay(); }, 20));
     battle->driver.step(3);
@@ -179,7 +179,7 @@ TEST(Replay, TheSceneOfAnArchersSkillShowsHisBow)
         ASSERT_EQ(figure->carried.weaponList().size(), 1);
         EXPECT_EQ(figure->hasExtWeapon(), isBow);
         EXPECT_EQ(figure->carried.weaponList()[0]->visible(), !isBow);
-        battle->saveStrip(rt::textOf("scene-", skill), 8, 5, 4);
+        battle->saveStrip(rt::textOf("scene-", skill), 8, 3, 4);
         ASSERT_TRUE(battle->driver.stepUntil([] { return !PlayActionAnimation::instance().isPlay(); }, 20));
     }
 }
