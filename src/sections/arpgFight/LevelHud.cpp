@@ -68,6 +68,16 @@ void addKeyCap(rt::Sprite& parent, const char* key)
     Look::centre(*Look::text(*cap, key, 22), 0, 0);
 }
 
+// How far a number that begins there has to step aside, or it would cover the hero.
+double besideHero(const SceneObject& hero, const rt::scene::Vec3& number)
+{
+    const auto feet = hero.CameraProject(hero.position());
+    const auto head = hero.CameraProject(hero.position() + rt::scene::Vec3(0, headHeight * hero.scaleY(), 0));
+    const double room = px(50), way = number.x - head.x;
+    const bool covers = std::abs(way) < room && number.y > head.y - px(10) && number.y < feet.y;
+    return covers ? std::copysign(room, way) - way : 0;
+}
+
 double wave(int step, int period) { return 0.5 - 0.5 * std::cos(2 * std::numbers::pi * step / period); }
 
 } // namespace
@@ -220,7 +230,8 @@ void LevelHud::showWay(const State& state) const
     if (!state.goal) return;
     const double radians = glm::radians(MathFun::bearing(state.hero.position(), *state.goal));
     const double out = Look::width() / 2 - px(110) + px(22) * wave(steps_, 12);
-    way_->moveTo(Look::width() / 2 + out * std::cos(radians), Look::height() * (0.42 + 0.2 * std::sin(radians)));
+    const double y = Look::height() * (0.42 + 0.2 * std::sin(radians)), aboveButtons = Look::height() - px(430);
+    way_->moveTo(Look::width() / 2 + out * std::cos(radians), std::min(y, aboveButtons));
     arrow_->setRotation(radians);
 }
 
@@ -288,11 +299,12 @@ void LevelHud::addDamage(const SceneObject& struck, int life, bool isCrit)
 
 void LevelHud::moveDamages(const SceneObject& hero)
 {
-    for (auto& [text, place, age] : damages_) {
+    for (auto& [text, place, age, aside] : damages_) {
         const auto seen = hero.CameraProject(place);
+        if (age == 0) aside = besideHero(hero, seen);
         const double share = double(++age) / damageSteps;
         Look::setScale(*text, age == 1 ? 1.4 : 1);
-        Look::centre(*text, seen.x, seen.y - px(54) * std::sqrt(share));
+        Look::centre(*text, seen.x + aside, seen.y - px(54) * std::sqrt(share));
         text->setAlpha(std::min(1.0, 3 * (1 - share)));
     }
     for (; !damages_.empty() && damages_.front().age >= damageSteps; damages_.pop_front())

@@ -66,6 +66,7 @@ private:
         rt::Ref<rt::TextField> text;
         rt::scene::Vec3 place;
         int age = 0;
+        double aside = 0;
     };
 
     rt::Ref<rt::Sprite> damageLayer_, clock_, boss_, way_, arrow_, here_, tip_, title_, keys_;

@@ -1,4 +1,5 @@
 // How the hero answers the hand: a key is pressed in a fixed rhythm, and what follows is held against its figures.
+#include "basic/play/Sight.h"
 #include "tests/play/levels/InLevel.h"
 
 namespace game::world {
@@ -107,6 +108,27 @@ TEST_F(LevelFeel, AWaveGoesToThoseAtHisBackWhenNobodyIsAhead)
     game->driver.key('L');
     step(25);
     EXPECT_GT(far->tally.hitedTimes(), 0);
+}
+
+TEST_F(LevelFeel, NoNumberCoversHisFace)
+{
+    const auto near = put("near", 0, -90); // between him and the camera
+    step(60);                              // it follows him slowly
+    game->driver.key('J');
+    ASSERT_TRUE(game->driver.stepUntil([&] { return near->tally.hitedTimes() == 1; }, 10));
+    int seen = 0;
+    for (int frame = 0; frame < 10; ++frame, step())
+        for (const auto& text : play::look()) {
+            if (text.isButton || text.text.empty() || text.text.find_first_not_of("0123456789") != text.text.npos)
+                continue;
+            const auto face = hero->CameraProject(hero->position() + rt::scene::Vec3(0, 175, 0));
+            ++seen;
+            std::cout << "XXX " << frame << " " << text.text << " " << text.box.x << " " << text.box.y << " "
+                      << text.box.width << " " << text.box.height << " face " << face.x << " " << face.y << " hero "
+                      << hero->x() << "," << hero->z() << std::endl;
+            EXPECT_FALSE(text.box.contains(face.x, face.y)) << frame;
+        }
+    EXPECT_GT(seen, 5);
 }
 
 } // namespace
