@@ -49,6 +49,12 @@ void WorldNotice::showMsg(const std::string& msg)
         textArr_.erase(textArr_.begin(), textArr_.begin() + std::max(rt::toInt(most) / 2, 0));
 }
 
+void WorldNotice::takeBack(const std::string& msg)
+{
+    std::erase(textArr_, msg);
+    if (showing() && notice_->text() == msg) notice_->setText("");
+}
+
 void WorldNotice::stop(bool dispose)
 {
     if (dispose) delayed_.pause();

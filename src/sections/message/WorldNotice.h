@@ -23,6 +23,8 @@ public:
     // Nothing without a text or a module. A time lets it wait for about so many seconds less one.
     void addNotice(const std::string& msg, const rt::Key& module, int time = 0);
 
+    void takeBack(const std::string& msg); // also while it runs; others run on
+
     static double bottomEdge(); // of the band: what lies above is covered for a while
 
     void stop(bool dispose) override;

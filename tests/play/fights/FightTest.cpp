@@ -9,6 +9,7 @@
 #include "sections/fightshowA/ui/SkillPoints.h"
 #include "sections/message/Gains.h"
 #include "sections/message/MsgBox.h"
+#include "sections/message/WorldNotice.h"
 #include "tests/play/fights/Battle.h"
 #include "utils/Cookie.h"
 #include "utils/events/TouchGuideManager.h"
@@ -148,6 +149,12 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     battle->saveStrip("turn", 36, 6, 4);
     ASSERT_TRUE(battle->untilHisMove());
     EXPECT_EQ(FightData::game_turn(), 1);
+
+    battle->act("tap suggestBtn\nframes 30");
+    EXPECT_TRUE(WorldNotice::instance().showing());
+    FightController::instance().hideAllBottom();
+    battle->driver.step(15);
+    EXPECT_FALSE(WorldNotice::instance().showing()) << "his adviser's words would run over the victory";
 }
 
 TEST(Fights, AGuideThatWaitsOnTheMapNeitherHoldsTheHeadsNorGoesOn)

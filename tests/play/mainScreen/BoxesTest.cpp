@@ -361,12 +361,13 @@ TEST(WorldNotice, RunsOneNoticeAfterTheOtherAndTurnsBackForALateOne)
     const auto watchUntil = [&](const std::function<bool()>& isOver) {
         for (int frame = 0; frame < 600 && !isOver(); ++frame) {
             home->driver.step();
-            for (const char* text : {"甲", "乙", "丙"})
+            for (const char* text : {"甲", "乙", "丙", "丁"})
                 if (home->reads(rt::textOf("捷报", text)) && !read.ends_with(text)) read += text;
         }
     };
-    for (const char* text : {"捷报甲", "捷报甲", "", "捷报乙"})
+    for (const char* text : {"捷报甲", "捷报甲", "", "捷报丁", "捷报乙"})
         marquee.addNotice(text, "Test");
+    marquee.takeBack("捷报丁");
     const auto band = rt::refCast<rt::Quad>(home->stage()->childAt(home->stage()->childCount() - 2));
     home->driver.step(10);
     EXPECT_EQ(band->x(), 0);
@@ -375,9 +376,11 @@ TEST(WorldNotice, RunsOneNoticeAfterTheOtherAndTurnsBackForALateOne)
     marquee.addNotice("捷报丙", "Test");
     home->driver.step(2);
     EXPECT_TRUE(band->x() > 0 && band->x() < turn);
-    watchUntil([&] { return !marquee.showing(); });
+    watchUntil([&] { return read.ends_with("丙"); });
+    marquee.takeBack("捷报丙");
+    home->driver.step(15);
     EXPECT_EQ(read, "甲乙丙");
-    EXPECT_FALSE(band->parent());
+    EXPECT_FALSE(marquee.showing() || band->parent());
 }
 
 // Into build/pictures/gallery/, under the names of their classes.

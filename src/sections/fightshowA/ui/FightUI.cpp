@@ -116,7 +116,7 @@ void FightUI::makeButtons()
         button->resetTouchSize(5, 3, 5, 5 + caption->width());
         button->setBkWidth(std::floor(button->bkWidth()) + 1); // the area counts from the next change of size
     }
-    const double underBand = Ui::topH1() + Ui::px(30);
+    const double underBand = std::max(Ui::topH1() + Ui::px(30), WorldNotice::bottomEdge()); // of his adviser's words
     const double inBar = FightLayout::barY() + 0.675 * FightLayout::barHeight() - switchBtn_->height() / 2;
     btn_help_->moveTo(Ui::leftGap3(), Ui::extH() + (Ui::topH2() + Ui::px(12) - btn_help_->height()) / 2);
     escapeBtn_->moveTo(Ui::stageW() - Ui::leftGap3() - escapeBtn_->width(), underBand);
@@ -182,6 +182,7 @@ void FightUI::hideAllBottom() const
     if (enemyDotUI_) enemyDotUI_->setVisible(false); // until the next build
     AutoFightUI::instance().removeFromParent();
     WatchUI::instance().dispose();
+    WorldNotice::instance().takeBack(advice_);
 }
 
 void FightUI::dispose()
@@ -383,7 +384,7 @@ void FightUI::aiResultFun(const Value& suggestions)
     advise(beginsAtOnce);
 }
 
-void FightUI::advise(bool hasBegun) const
+void FightUI::advise(bool hasBegun)
 {
     const auto lacks = [&](bool (Fighter::*has)() const) {
         return !std::ranges::all_of(wuList_, [&](const auto& fighter) { return (*fighter.*has)(); }) &&
@@ -393,7 +394,8 @@ void FightUI::advise(bool hasBegun) const
                          : lacks(&Fighter::isJinengFull) ? "tuijian_jineng"
                                                          : "tuijian_ok";
     const Value next = rt::record({{"next", say(hasBegun ? "fight_suggestionBegun" : "fight_suggestionReady")}});
-    WorldNotice::instance().addNotice(say(advice, next), NAME);
+    WorldNotice::instance().takeBack(std::exchange(advice_, say(advice, next)));
+    WorldNotice::instance().addNotice(advice_, NAME);
 }
 
 } // namespace game

@@ -75,10 +75,11 @@ private:
     void sortChangelFun();
     void suggest();
     void aiResultFun(const rt::Value& suggestions);
-    void advise(bool hasBegun) const;
+    void advise(bool hasBegun);
 
     Fighters wuList_;
     bool isAutoFight_ = false, isFir_ = true;
+    std::string advice_; // his adviser's last words
     Appointment submitWatch_{NAME};
     std::int64_t delayTime_ = 0; // when it began, in seconds
     Appointment retreatWatch_{NAME};
