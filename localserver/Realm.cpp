@@ -119,15 +119,12 @@ std::vector<Player> Realm::players()
 void Realm::bringUpToDate()
 {
     const Value cities = content_.table("cityData"), generals = content_.table("genData");
-    const Value tables = rt::array({cities["ver"], generals["ver"]});
-    if (rt::deepEquals(ledger_.tree()["worlds"], tables)) return;
     for (const Player& player : players()) {
         if (isResident(player.uid())) continue;
         const Value filled = rt::record();
         game::fillNewWorld(filled, cities, generals, player.uid());
         stampWhatDiffers(touch(player.worldKey()), filled, clock_);
     }
-    ledger_.set({"worlds"}, tables);
 }
 
 // --- Around a handler
@@ -184,7 +181,6 @@ void Realm::load()
         ledger_.set({"players"}, 0);
         ledger_.set({"areas"}, rt::record());
         ledger_.set({"gone"}, rt::record());
-        ledger_.set({"worlds"}, rt::array({content_.table("cityData")["ver"], content_.table("genData")["ver"]}));
         return;
     }
     if (!all["begun"].isNumber() || !all["players"].isInt() || !isRecordOfRecords(all["areas"]) ||
