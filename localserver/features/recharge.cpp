@@ -174,9 +174,9 @@ Value recharge(Player& player, const Key& itemKey, std::int64_t time)
     return gains;
 }
 
-Value rechargesOfDays(Realm& realm, std::int64_t firstDay, std::int64_t lastDay)
+Value rechargesOfDays(const Realm& realm, std::int64_t firstDay, std::int64_t lastDay)
 {
-    const Value sums = rt::record(), ledger = realm.hidden()["recharges"];
+    const Value sums = rt::record(), ledger = realm.peek("hiddenall")["recharges"];
     for (std::int64_t day = firstDay; day <= lastDay; ++day)
         for (const auto& [uid, amount] : ledger[Key(rt::textOf(day))].entries())
             addTo(sums, uid, amount.number());

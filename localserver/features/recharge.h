@@ -10,6 +10,6 @@ namespace server {
 rt::Value recharge(Player& player, const rt::Key& itemKey, std::int64_t time = 0);
 
 // The amounts by uid, of these days of the server's calendar and all between. It remembers the last hundred.
-rt::Value rechargesOfDays(Realm& realm, std::int64_t firstDay, std::int64_t lastDay);
+rt::Value rechargesOfDays(const Realm& realm, std::int64_t firstDay, std::int64_t lastDay);
 
 } // namespace server
