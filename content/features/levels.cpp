@@ -324,7 +324,7 @@ Level villageByDay()
     level.addBoss("rebelGiant", 1.5, {act("win")});
     level.following("gameInit", {}).append(rt::array({
         level.close(streetEnd), level.close(marketEnd), level.close(laneEnd),
-        talk("opening", {{elder, "将军来得正好！乱军抢粮，还用拒马封了街。时辰一到还没斩了贼首，村子便守不住了！"}})}));
+        talk("opening", {{elder, "将军来得正好！乱军抢粮，还用拒马封了街。时辰一到还没斩下贼首，村子便守不住了！"}})}));
     level.on("playScriptOver", {{"scriptID", "opening"}}, {title("青石村"), act("joystickTip", {{"angle", 0}, {"autoRemove", false}})});
 
     level.reach(550, level.wave({{"sss", 1500, -60}}) + Actions{act("removeJoystickTip"), tip("attack")});
@@ -367,7 +367,7 @@ Level nightRaid()
 
     level.following("gameInit", {}).append(rt::array({
         level.close(pass),
-        talk("opening", {{scout, "将军，青石村起火了！末将随你同去。时辰一到还没斩了贼首，便是败了。", "ally"}})}));
+        talk("opening", {{scout, "将军，青石村起火了！末将随你同去。时辰一到还没斩下贼首，便是败了。", "ally"}})}));
     level.on("playScriptOver", {{"scriptID", "opening"}}, {title("暮色山道")});
     level.reach(500, level.wave({{"sspss", 1700, 0}}));
     level.reach(ambush, level.wave({{"hhhspsps", ambush + 800, 0, 4}, {"ssspsssb", ambush - 1100, 0, 4}}) + Actions{title("有埋伏！")});
