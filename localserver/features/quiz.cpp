@@ -50,7 +50,7 @@ int pose(const Question& question, const Value& list)
 void openRound(Player& player, const Quiz& quiz, const Value& record, int mode)
 {
     if (quiz.roundsLeft() <= 0) refuse("no round is left today", "refusal_doneToday");
-    if (mode == Quiz::SUPER && !quiz.nextTier().isRecord()) refuse("no box is left this week", "refusal_noBox");
+    if (mode == Quiz::SUPER && quiz.hasReachedAll()) refuse("no box is left to reach this week", "refusal_noBox");
     if (const int price = rt::toInt(quiz.settings()["typeCost"][mode]))
         player.pay(game::GRwdCost::addUMoneyToParam(price));
     const Value secret = player.hidden().ensure("quiz"), posed = rt::array(), rights = rt::array();

@@ -118,12 +118,12 @@ TEST_F(Quiz, BoxesBeginAnewEachWeekAndThoseThatWereReachedAreSent)
     give("userMoney", 80);
     for (int round = 0; round < 3; ++round)
         playRound(1, 5);
+    daysLater(2);
+    EXPECT_TRUE(refusesEvent("shishuoxinyu", "quiz", R"({"actType": 0, "data": {"type": 1}})", "no box is left"));
     for (const int box : {5, 15, 30}) {
         ask(rt::json::parse(R"({"actType": 2})"));
         until([&] { return held()["lastGetRwdTotalRightNum"] == box; });
     }
-    daysLater(2);
-    EXPECT_TRUE(refusesEvent("shishuoxinyu", "quiz", R"({"actType": 0, "data": {"type": 1}})", "no box is left"));
     playRound(0, 1);
 
     // On Sunday he begins a round that ends in the new week.

@@ -33,9 +33,11 @@ struct Quiz : EventRecord
 
     int total() const { return rt::toInt(record()["totalRightNum"]); }
     int lastClaimed() const { return rt::toInt(record()["lastGetRwdTotalRightNum"]); }
-    rt::Value nextTier() const { return tierAbove(player.tables.table("atvRwd")[TIERS], lastClaimed()); }
+    rt::Value tiers() const { return player.tables.table("atvRwd")[TIERS]; }
+    rt::Value nextTier() const { return tierAbove(tiers(), lastClaimed()); }
     int nextThreshold() const { return rt::toInt(nextTier()["num"].orElse(-1)); }
     bool isReached() const { return total() >= nextThreshold(); } // also when no box is left
+    bool hasReachedAll() const { return !tierAbove(tiers(), total()).isRecord(); }
 };
 
 } // namespace game::rules
