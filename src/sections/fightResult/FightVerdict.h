@@ -24,8 +24,8 @@ struct FightVerdict
         std::vector<std::string> keys; // of "fightResultTip" in the basic settings
     };
     static Tips tipsFor(const rt::Value& fight, std::string_view type);
-    // Why that side has lost: {ownPower, enemyPower, advisedPower, cause}, of which the adviser's texts make their
-    // sentences.
+    // Why that side has lost: {ownPower, enemyPower, advisedPower, heading, cause}, of which the adviser's texts make
+    // their sentences.
     static rt::Value defeatOf(const rt::Value& fight, int team);
     static bool hasResultTip(const rt::Value& fight, std::string_view type);
 };

@@ -119,10 +119,9 @@ TEST_F(ActivityFights, ATrialRemembersItsDifficultyAndCountsAllUnderOne)
 TEST_F(ActivityFights, ThePickerNamesThoseElsewhereWhoMayCome)
 {
     enter();
-    act(R"(control {"muster": {"uid": "@", "num": 5, "city": "cC4_6"}})" // of whom one holds an office there
-        "\nevent jieliang\npick jieliang\nuntil text 今日已战：0/2\nrest\ntap FightDetailUi_ok\ntap MsgBox_1\nuntil "
-        "text "
-        "樊城4员，须先调来");
+    act(R"(control {"muster": {"uid": "@", "num": 5, "city": "cC4_6"}})"); // of whom one holds an office there
+    act("event jieliang\npick jieliang\nuntil text 今日已战：0/2\nrest\ntap FightDetailUi_ok\ntap MsgBox_1");
+    act("until text 樊城4员，须先调来");
 }
 
 TEST_F(ActivityFights, AnEscortOnlyHasToHoldOut)
