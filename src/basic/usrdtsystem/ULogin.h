@@ -24,10 +24,10 @@ public:
     rt::Value getValueByKey(const rt::Key& key) const { return getPlayKeyVal(key); }
 
     rules::PlayRecord play() const { return rules::PlayRecord::of(UsrDtSystem::instance().getIndexDt(curPyDtIndex)); }
-    int getRegTimeStamp() const { return int(play().registered()); }
-    int getLastPlayTimeStamp() const { return rt::toInt(getPlayKeyVal("lastPlayTimeStamp", now())); }
-    int getUsrLastLoginTimeStamp() const { return int(play().lastLogin()); }
-    int getUsrLastLogoutTimeStamp() const { return int(play().lastLogout()); }
+    std::int64_t getRegTimeStamp() const { return play().registered(); }
+    std::int64_t getLastPlayTimeStamp() const { return rt::toInt64(getPlayKeyVal("lastPlayTimeStamp", now())); }
+    std::int64_t getUsrLastLoginTimeStamp() const { return play().lastLogin(); }
+    std::int64_t getUsrLastLogoutTimeStamp() const { return play().lastLogout(); }
     int getUsrPlayDuration() const { return number("playDuration"); } // seconds
     int getUsrPlayDays() const { return play().days(); }
     int getPlayDays() const { return getUsrPlayDays(); }

@@ -56,7 +56,7 @@ Value UMail::Group::request() const
     const Value held = rt::record();
     for (const auto& [id, mail] : mailList.entries())
         held.set(id, 1);
-    return rt::record({{"timeStamp", rt::toInt(timeStamp)}, {"mailList", held}});
+    return rt::record({{"timeStamp", rt::toInt64(timeStamp)}, {"mailList", held}});
 }
 
 void UMail::forceReqtRefreshMailList() const
@@ -104,7 +104,7 @@ bool UMail::isMailMatchExtTerms(const Value& mailObj)
 
 bool UMail::isMailTimeStampLegal(const Value& mailObj)
 {
-    const int registered = ULogin::instance().getRegTimeStamp();
+    const std::int64_t registered = ULogin::instance().getRegTimeStamp();
     return rt::toInt64(mailObj["timeStamp"]) >= registered || rt::toInt64(mailObj["realTimeStamp"]) >= registered;
 }
 

@@ -120,6 +120,14 @@ TEST_F(People, AnswerAtOnceAndFillAfterOneRequest)
     EXPECT_EQ(UsrInfo::getAnonymousUid("AA1f10000001") + UsrInfo::getAnonymousUid("12345678"), "AA1f****000112345678");
 }
 
+TEST_F(People, AreStillSeenAfter2038)
+{
+    moveClock("+4500d");
+    const auto best = players.getUsrInfo("Test", resident(0));
+    ASSERT_TRUE(client->until([&] { return best->loginTs() != 0; }));
+    EXPECT_NEAR(double(best->loginTs()), double(now()), 86400);
+}
+
 TEST_F(People, HeadPicturesOfStrangersAreBounded)
 {
     const auto jpeg = [](int side) { return Base64::encodeByteArray(rt::encodeJpeg(rt::Bitmap(side, side))); };

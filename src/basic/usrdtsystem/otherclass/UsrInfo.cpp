@@ -104,8 +104,14 @@ int UsrInfo::pvpCityNum() const { return isOwn() ? UPvpArea::instance().cityNum(
 int UsrInfo::pvpGenNum() const { return isOwn() ? UPvpArea::instance().genNum() : number("ownPvpGenNum"); }
 std::string UsrInfo::gangId() const { return isOwn() ? UGang::instance().gangId() : text("gangId"); }
 
-int UsrInfo::loginTs() const { return isOwn() ? ULogin::instance().getUsrLastLoginTimeStamp() : number("loginTs"); }
-int UsrInfo::logoutTs() const { return isOwn() ? ULogin::instance().getUsrLastLogoutTimeStamp() : number("logoutTs"); }
+std::int64_t UsrInfo::loginTs() const
+{
+    return isOwn() ? ULogin::instance().getUsrLastLoginTimeStamp() : rt::toInt64(record_["loginTs"]);
+}
+std::int64_t UsrInfo::logoutTs() const
+{
+    return isOwn() ? ULogin::instance().getUsrLastLogoutTimeStamp() : rt::toInt64(record_["logoutTs"]);
+}
 
 int UsrInfo::getOnLineState() const
 {

@@ -41,8 +41,8 @@ public:
     int gangLv() const { return number("gangLv"); }
 
     // --- When he plays
-    int loginTs() const;
-    int logoutTs() const;
+    std::int64_t loginTs() const;
+    std::int64_t logoutTs() const;
     int getOnLineState() const; // 1 online, -1 offline, 0 never seen
 
 protected:
