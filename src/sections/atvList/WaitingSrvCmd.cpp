@@ -2,6 +2,7 @@
 
 #include "basic/Application.h"
 #include "runtime/display/GpuStage.h"
+#include "sections/message/Turns.h"
 #include "stream/StreamManager.h"
 
 namespace game {
@@ -63,7 +64,8 @@ void WaitingSrvCmd::finish()
 void WaitingSrvCmd::goOn()
 {
     if (!StreamManager::instance().connected()) next_ = {};
-    if (next_ && Sections::isWaitingListExist()) return eachFrame(rt::handler(this, &WaitingSrvCmd::goOn));
+    if (next_ && (Sections::isWaitingListExist() || isTalkOpen()))
+        return eachFrame(rt::handler(this, &WaitingSrvCmd::goOn));
     endEach(rt::handler(this, &WaitingSrvCmd::goOn));
     if (const auto next = std::exchange(next_, {})) rt::guarded(NAME, next);
 }

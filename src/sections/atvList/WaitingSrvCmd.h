@@ -23,8 +23,10 @@ public:
     static void doSrvCmdUsrDtChgWaiting(int dataIndex, std::vector<rt::Key> stpKeys);
     bool running() const { return block_.has_value(); }
 
-    // At once, unless it waits. What has waited is forgotten when the player or his connection is gone.
+    // At once, unless it waits: then when all that was asked for meanwhile has been read. What has waited is forgotten
+    // when the player or his connection is gone.
     void afterwards(std::function<void()> work);
+    bool isMoreToCome() const { return running() || next_; }
 
 private:
     friend WaitingSrvCmd& rt::singleton<WaitingSrvCmd>();

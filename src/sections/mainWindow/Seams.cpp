@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/UsrDtSystem.h"
 #include "core/Sections.h"
 #include "sections/Screens.h"
+#include "sections/atvList/WaitingSrvCmd.h"
 #include "sections/guide/TouchGuide.h"
 #include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/MainWindow.h"
@@ -31,7 +32,10 @@ void onSections()
     if (section && section == Sections::getSection("worldMap")) UsrDtSystem::instance().doWaitingDisposes();
 }
 
-bool doesSomethingComeFirst() { return Sections::isHeld || Sections::isWaitingListExist() || !isTurnOf(Turn::STORY); }
+bool doesSomethingComeFirst()
+{
+    return WaitingSrvCmd::instance().isMoreToCome() || Sections::isWaitingListExist() || !isTurnOf(Turn::STORY);
+}
 
 bool isCreateWindowShowed() { return MainWindow::createWindowShowed; }
 void tellAnalytics() { Application::talkingDataUpdate(); }

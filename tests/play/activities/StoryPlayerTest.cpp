@@ -63,7 +63,6 @@ struct Stories : AmongActivities
 TEST_F(Stories, AnswersGoToTheServerAndTheChainedMissionWaitsForIt)
 {
     enter();
-    ConMissionBase::instance().getTotalMissionCfg().set("next", parse(R"({"actionType": 8, "actionData": "Chapter"})"));
     act(R"(control {"fault": {"where": 60, "kind": "silence", "times": 9}})");
     tell(R"({"s0": {"sText": "一", "gotoIndex": [1, -200], "gotoPar": ["x"]},
              "s1": {"sText": "二", "defSel": 2, "selTxt0": "甲", "selTxt1": "乙", "selTxt2": "丙",
@@ -75,6 +74,8 @@ TEST_F(Stories, AnswersGoToTheServerAndTheChainedMissionWaitsForIt)
         "买一坛酒\ntap MsgBox_0");
     act("until text 四\nrest\ntap MsgBox_0\nframes 30");
     EXPECT_TRUE(isFrozen());
+    write(R"({"s0": {"sText": "五", "gotoIndex": [-3]}})");
+    ConMissionBase::instance().getTotalMissionCfg().set("next", parse(R"({"actionType": 3, "actionData": "own"})"));
     MsgBoxV1::showMsg("Test", "有客来访");
     EXPECT_EQ(stack(), "worldMap");
     EXPECT_NE(
@@ -87,7 +88,7 @@ TEST_F(Stories, AnswersGoToTheServerAndTheChainedMissionWaitsForIt)
     act("frames 2");
     EXPECT_TRUE(isFrozen());
     act(R"(control {"push": {"uid": "@", "number": 10009, "area": "personal@", "values": {"9": {"mission": {"m1001": {"checkTime": 1}}}}}})");
-    act("until screen MsgBoxV1 5\nrest\nback\nuntil screen Chapter 5");
+    act("until text 有客来访\nrest\nback\nuntil text 五\nrest\nback");
     EXPECT_EQ(heard, "");
 }
 
