@@ -280,7 +280,7 @@ bool WorldMap::mayRun(const Value& action) const
 {
     if (action["type"] == "mission") return engine().nowArea == wantedArea_;
     if (action["type"] != "story_play") return true;
-    return isOnTop() && !EffectState::state() && isTurnOf(Turn::STORY);
+    return isOnTop() && !EffectState::state() && isTurnOf(Turn::STORY) && !Sections::isWaitingListExist();
 }
 
 void WorldMap::runAction(const Value& action)

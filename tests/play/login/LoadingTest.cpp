@@ -2,6 +2,7 @@
 #include "tests/play/LiveGame.h"
 
 #include "basic/component/button/ButtonBase.h"
+#include "basic/fight/Fight.h"
 #include "core/Sections.h"
 #include "sections/loading/LoadingUI.h"
 #include "sections/login/Login.h"
@@ -42,6 +43,12 @@ void showEveryBackground(LiveGame& game, const char* shape)
         EXPECT_TRUE(isInputOn() && rt::GpuStage::instance().visible && view->camera() == camera) << type;
     }
     game.act("check");
+}
+
+void refuseFiles(LiveGame& game)
+{
+    for (const char* server : {"/res/", "/b/res/"})
+        game.act(rt::textOf(R"(control {"fault": {"where": ")", server, R"(", "kind": "refuse", "times": 9999}})"));
 }
 
 // The next edition has a newer one, which the player no longer holds.
@@ -94,8 +101,7 @@ TEST(Loading, NobodyLogsInWithoutTheFilesThatTheLoginNeeds)
     const auto game = rt::make<LiveGame>();
     game->start();
     game->act("control {\"edition\": 2}\nenter");
-    for (const char* server : {"/res/", "/b/res/"})
-        game->act(rt::textOf(R"(control {"fault": {"where": ")", server, R"(", "kind": "refuse", "times": 9999}})"));
+    refuseFiles(*game);
     makeModuleLack("before_login", "singleFiles/account.png");
     game->act("logout\nuntil text 补充辎重");
     for (int frame = 0; frame < 300; ++frame) { // several tries
@@ -146,12 +152,26 @@ TEST(Loading, AMissionOfTheSharedWorldWaitsForItsMapAndAMessageToo)
     const auto game = rt::make<LiveGame>();
     game->start();
     game->act("control {\"edition\": 2}\nenter");
-    for (const char* server : {"/res/", "/b/res/"})
-        game->act(rt::textOf(R"(control {"fault": {"where": ")", server, R"(", "kind": "refuse", "times": 9999}})"));
+    refuseFiles(*game);
     makeModuleLack("worldMap_pvp", "singleFiles/account.png");
     goToMission("m4001", "cC0_0", "Test");
     test::TestClient(Servers::curServer()->port).takeOver(UserData::account(), UserData::password(), UserData::uid());
     EXPECT_FALSE(isInputOn());
     EXPECT_EQ(SLGMain::getInstance().nowArea, UserData::pveKey());
     game->act("control {\"calm\": 1}\nuntil text 已在别处登录\nrest\nback\nuntil screen Login");
+}
+
+TEST(Loading, StoriesOfTheMapWaitForTheirFilesInTheirOrder)
+{
+    const auto game = rt::make<LiveGame>();
+    game->start();
+    game->act("control {\"edition\": 2}\nenter");
+    refuseFiles(*game);
+    makeModuleLack("AtvStoryPlayer", "singleFiles/account.png");
+    for (const char* story : {"doorKicked", "strongholdTaken"}) {
+        Fight::addBackMapDo(rt::record({{"type", "story_play"}, {"storyId", story}}));
+        game->driver.step(30);
+    }
+    EXPECT_EQ(Fight::backMapDo()[0]["storyId"], "strongholdTaken") << "it took the place of the other, without end";
+    game->act("control {\"calm\": 1}\nuntil text 等你们来了再踹\nrest\nback\nuntil text 寨主招了\nrest\nback");
 }
