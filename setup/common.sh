@@ -12,13 +12,12 @@ case $PWD in
     ;;
 esac
 
-# ninja misreads ' and & in lists of headers, so such a folder is built through a link.
-case $PWD in
-*[\'\&]*)
+# ninja misreads ' and & in lists of headers, and ccache $. Names with blanks ccache hands on as they are, so another clone
+# would watch the headers here in place of its own. Such a folder is built through a link.
+if [ -w . ] && [[ $PWD == *[\ \'\&\$]* ]]; then
     place=${XDG_CACHE_HOME:-$HOME/.cache}/vermilion-places/$(cksum <<<"$PWD" | tr ' ' -)
     mkdir -p "${place%/*}" && ln -sfn "$PWD" "$place" && cd "$place" || exit 1
-    ;;
-esac
+fi
 
 # The versions of compilers that can build this tree, the favourite first. Clang takes half of g++'s time, and every
 # system since Debian 12 has its version 19.

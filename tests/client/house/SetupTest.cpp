@@ -1,20 +1,26 @@
-// Which compiler ./play and ./test ask apt for, on machines that have compilers of all ages.
+// What ./play and ./test do on other machines, whose compilers are of all ages, and in folders of all names.
 #include "tests/Print.h"
+#include "tests/runtime/io/Folders.h"
 
 #include <gtest/gtest.h>
 
 namespace {
 
-// Both lists hold names of packages, one a line.
-std::string askedFor(const std::string& installed, const std::string& known, const std::string& CXX = "")
+std::string printedBy(const std::string& command)
 {
-    const std::string command = "CXX='" + CXX + "' bash -ec '. setup/common.sh; installed=$1 known=$2; " +
-                                "lacking <(echo compiler)' - '" + installed + "' '" + known + "' | tr '\\n' ' '";
     FILE* const output = ::popen(command.c_str(), "r");
     char text[256] = "";
     const auto length = std::fread(text, 1, sizeof text, output);
-    EXPECT_EQ(::pclose(output), 0);
+    EXPECT_EQ(::pclose(output), 0) << command;
     return {text, length};
+}
+
+// Both lists hold names of packages, one a line.
+std::string askedFor(const std::string& installed, const std::string& known, const std::string& CXX = "")
+{
+    return printedBy("CXX='" + CXX +
+                     "' bash -ec '. setup/common.sh; installed=$1 known=$2; lacking <(echo compiler)' - '" + installed +
+                     "' '" + known + "' | tr '\\n' ' '");
 }
 
 } // namespace
@@ -39,4 +45,20 @@ TEST(Setup, AsksForACompilerThatIsNewEnough)
     for (const auto& [installed, known, asked] : rows)
         EXPECT_EQ(askedFor(installed, known), asked) << installed;
     EXPECT_EQ(askedFor("bash", bookworm, "g++"), "") << "whoever names a compiler has one";
+}
+
+// Compiler, cache and ninja tell each other of headers, and each writes such names in a way of its own.
+TEST(Setup, BuildsFoldersWithSpecialSignsInTheirNamesThroughALink)
+{
+    const Folders folders;
+    ::setenv("XDG_CACHE_HOME", (folders.path / "cache").c_str(), 1);
+    for (const auto* name : {"Vermilion (1)", "Tom's games", "Spiele & Co", "a$b"}) {
+        const auto folder = folders.path / name;
+        std::filesystem::create_directories(folder);
+        ::setenv("FOLDER", folder.c_str(), 1);
+        const auto place =
+            printedBy(R"(bash -ec 'top=$PWD; cd "$FOLDER"; . "$top/setup/common.sh"; printf %s "$PWD"')");
+        EXPECT_EQ(place.find_first_of(" '&$"), std::string::npos) << place;
+        EXPECT_TRUE(std::filesystem::equivalent(place, folder)) << place;
+    }
 }
