@@ -298,19 +298,19 @@ void AtvStoryPlayer::showInfo(StPart& part)
                   .buttons = rowOf(mode),
                   .answer = rt::handler(this, &AtvStoryPlayer::msgBoxBtnClickBtnEvt)};
     if (said.speaker->showType == MsgPm::GEN_FORCE_MAP_SCALE) {
-        said.clickOut = MiniMsgBox::OUT_CONFIRM;
+        said.clickOut = ClickOut::CONFIRM;
         return MiniMsgBox::ask(NAME, said);
     }
 
     const std::vector<Key> cities = part.cityID();
     if (cities.empty()) {
         said.options = choices;
-        said.clickOut = telling_->story->isClickOutCancelPlay();
+        said.clickOut = telling_->story->isClickOutCancelPlay() ? ClickOut::CANCEL : ClickOut::NOTHING;
         MsgBoxV1::ask(NAME, said);
         refreshCmpTimes();
     } else if (cities.size() == 1) {
         said.city = MsgPm::getCity(cities[0]);
-        said.clickOut = mode.canCancel ? MiniMsgBox::OUT_CANCEL : MiniMsgBox::OUT_CONFIRM;
+        said.clickOut = mode.canCancel ? ClickOut::CANCEL : ClickOut::CONFIRM;
         MiniMsgBox::ask(NAME, said);
     } else {
         said.path = MsgPm::getMovePath(cities[0], cities[1]);

@@ -220,7 +220,7 @@ void FightShowA::showChooseAutoFight()
                                                       rt::handler(this, choose), 1),
                          .buttons = QmBtnPm::getDefConfirmBtns(),
                          .answer = rt::handler(this, confirm),
-                         .clickOut = MsgBoxV1::NOTHING_CANCELS});
+                         .clickOut = ClickOut::NOTHING});
 }
 
 void FightShowA::showController()

@@ -88,7 +88,7 @@ void MiniMsgBox::refreshUi()
     anchor()->addChild(box);
     TouchObjects::add(backQd.get(), NAME, "miniMsgBoxBack", {0, 0, std::max(width, 1.0), std::max(height, 1.0)},
                       rt::handler(this, &MiniMsgBox::onClickOut), {.negation = true});
-    if (param().clickOut == OUT_CONFIRM && !hasButtons()) inviteTap(*box, {0, 0, width, height});
+    if (param().clickOut == ClickOut::CONFIRM && !hasButtons()) inviteTap(*box, {0, 0, width, height});
     placeAnchor({box->x(), box->y(), width, height});
 
     const int frames = addAnimation();
@@ -104,8 +104,7 @@ bool MiniMsgBox::hasText() const { return !param().text.empty() && !MsgPm::isNul
 bool MiniMsgBox::hasButtons() const
 {
     const bool closesByItself = param().text.empty() && param().speaker->showType == MsgPm::GEN_FORCE_ANI;
-    return (hasText() && param().buttons["btnPmObjVec"].size() > 1) ||
-           (param().clickOut == OUT_NOTHING && !closesByItself);
+    return (hasText() && param().buttons["btnPmObjVec"].size() > 1) || (param().saidByTap().empty() && !closesByItself);
 }
 
 // Where any tap goes on, the card is the first thing that a player tries.
@@ -162,13 +161,13 @@ void MiniMsgBox::placeAnchor(const rt::Rect& box)
 
 void MiniMsgBox::onClickOut(const rt::Key&, const rt::Key& type)
 {
-    if (type != TouchType::CLICK || param().clickOut == OUT_NOTHING) return;
-    answer(param().clickOut == OUT_CONFIRM ? BTN_CONFIRM : BTN_CANCEL);
+    const std::string said = param().saidByTap();
+    if (type == TouchType::CLICK && !said.empty()) answer(said);
 }
 
 bool MiniMsgBox::tryDoEscapeEvtFun()
 {
-    if (param().clickOut == OUT_CANCEL) answer(BTN_CANCEL);
+    if (param().isCancelledByKey()) answer(BTN_CANCEL);
     return true;
 }
 

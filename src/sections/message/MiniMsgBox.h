@@ -15,12 +15,6 @@ public:
     static const rt::Key NAME;
     static MiniMsgBox& instance() { return rt::singleton<MiniMsgBox>(); }
 
-    enum ClickOutType // what a tap beside the box means; the back key counts only as "cancel"
-    {
-        OUT_NOTHING,
-        OUT_CANCEL,
-        OUT_CONFIRM
-    };
     // A single button is drawn only where a tap beside the box does nothing.
     static void ask(const rt::Key& requester, Question question);
     static void showMsg(const rt::Key& requester, const std::string& msg, const MsgPm::City& city = {},

@@ -12,7 +12,7 @@ const rt::Key MsgBoxV1::NAME{"MsgBoxV1"};
 
 using Ui = UiBaseConfig;
 
-bool MsgBoxV1::tryDoEscapeEvtFun() { return param().clickOut == NOTHING_CANCELS || MsgBoxBase::tryDoEscapeEvtFun(); }
+bool MsgBoxV1::tryDoEscapeEvtFun() { return !param().isCancelledByKey() || MsgBoxBase::tryDoEscapeEvtFun(); }
 
 // --- Look
 
@@ -34,8 +34,8 @@ void MsgBoxV1::refreshUi()
         .click = rt::handler(this, [this](ButtonBase& button) { clickKeyBtnEvent(rt::toText(button.label())); }),
         .showLine = page_->hasGoods(),
         .extraHeight = hasTextOnly() && page_->scrolls() ? -MsgText::fadeHeight() / 2 : 0};
-    if (asked.clickOut == TAP_AND_KEY_CANCEL)
-        contents.close = rt::handler(this, [this] { clickKeyBtnEvent(BTN_CANCEL); });
+    if (const std::string said = asked.saidByTap(); !said.empty())
+        contents.close = rt::handler(this, [this, said] { clickKeyBtnEvent(said); });
     if (!downPopWin_) {
         downPopWin_ = DownPopWin::borrow();
         atNextLogout(rt::handler(this, [this] { downPopWin_.reset(); }));

@@ -22,12 +22,6 @@ public:
     static const rt::Key NAME;
     static MsgBoxV1& instance() { return rt::singleton<MsgBoxV1>(); }
 
-    enum ClickOutCancel // what counts as "cancel" beside that button
-    {
-        NOTHING_CANCELS,
-        TAP_AND_KEY_CANCEL, // a tap beside the frame, and the back key
-        KEY_CANCELS
-    };
     static void ask(const rt::Key& requester, Question question)
     {
         rt::make<MsgParam>(std::move(question))->ask(NAME, requester);

@@ -100,6 +100,11 @@ std::string MsgParam::headline() const
     return speaker->general ? speaker->general->name() : "";
 }
 
+std::string MsgParam::saidByTap() const
+{
+    return clickOut == ClickOut::CANCEL ? BTN_CANCEL : clickOut == ClickOut::CONFIRM ? BTN_CONFIRM : "";
+}
+
 // --- The answer
 
 void MsgParam::closeWith(const std::string& tag, const rt::Key& box, bool autoWorldMapIfNull) const

@@ -21,6 +21,9 @@ public:
     void closeWith(const std::string& tag, const rt::Key& box, bool autoWorldMapIfNull = false) const;
 
     std::string headline() const; // the title, or else the general's name
+
+    std::string saidByTap() const; // beside the box: the tag of a button, or nothing
+    bool isCancelledByKey() const { return clickOut == ClickOut::CANCEL || clickOut == ClickOut::KEY_CANCEL; }
 };
 
 } // namespace game

@@ -13,6 +13,15 @@
 
 namespace game {
 
+// What a tap beside the box says, and the back key. MsgBox always takes both as "cancel", and MovingMsgBox neither.
+enum class ClickOut
+{
+    NOTHING,
+    CANCEL,     // both
+    KEY_CANCEL, // the key alone
+    CONFIRM     // the tap alone
+};
+
 struct Question
 {
     std::string text = {};
@@ -36,7 +45,7 @@ struct Question
 
     bool isUrgent = false; // it comes before all that waits
 
-    int clickOut = 1; // what a tap beside the box and the back key do; each box tells its numbers
+    ClickOut clickOut = ClickOut::CANCEL;
 };
 
 } // namespace game

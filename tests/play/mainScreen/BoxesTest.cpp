@@ -96,16 +96,21 @@ TEST(MsgBoxV1, TheAdviserAsksWithOptionsARewardAndACostOnALowStage)
     EXPECT_EQ(home->notes, "1 drill on worldMap; ");
 }
 
-TEST(MsgBoxV1, IsCancelledOnlyInTheWaysThatItsCallerAllows)
+TEST(MsgBoxV1, IsLeftOnlyInTheWaysThatItsCallerAllows)
 {
     const auto home = rt::make<Home>();
-    for (const auto& [how, byTap, byKey] : {std::tuple{0, false, false}, {1, true, true}, {2, false, true}})
+    for (const auto& [how, byTap, byKey] : {std::tuple{ClickOut::NOTHING, "", ""},
+                                            {ClickOut::CANCEL, "no on worldMap; ", "no on worldMap; "},
+                                            {ClickOut::KEY_CANCEL, "", "no on worldMap; "},
+                                            {ClickOut::CONFIRM, "yes on worldMap; ", ""}})
         for (const bool isKey : {false, true}) {
             home->notes.clear();
-            MsgBoxV1::ask(map, {.text = question, .cancel = {home->noting("no")}, .clickOut = how});
+            MsgBoxV1::ask(
+                map,
+                {.text = question, .confirm = {home->noting("yes")}, .cancel = {home->noting("no")}, .clickOut = how});
             home->driver.step(8);
             isKey ? home->back() : home->pressAt(60, 300);
-            EXPECT_EQ(home->notes, (isKey ? byKey : byTap) ? "no on worldMap; " : "") << how << isKey;
+            EXPECT_EQ(home->notes, isKey ? byKey : byTap) << int(how);
             home->press("MsgBox_1");
         }
 }
@@ -336,8 +341,7 @@ TEST(MiniMsgBox, WaitsForTheMapAndCanAlwaysBeClosed)
     EXPECT_EQ(std::exchange(home->notes, ""), "cancel on worldMap; ");
 
     MiniMsgBox::ask(
-        "Test",
-        {.text = std::string(MsgPm::ANI_NULL_MSG), .answer = answers(*home), .clickOut = MiniMsgBox::OUT_NOTHING});
+        "Test", {.text = std::string(MsgPm::ANI_NULL_MSG), .answer = answers(*home), .clickOut = ClickOut::NOTHING});
     home->driver.step(8);
     home->pressAt(60, 300);
     home->back();
