@@ -9,7 +9,7 @@ enum class Turn
     LINES,   // that fly
     PRIZES,  // icons on their way to the top bar, and what a fight has brought
     BANNER,  // after a conquest
-    STORY,   // that begins by itself, and who reports from a march
+    STORY,   // that begins by itself, and who reports from a march; it lies above the adviser's screen, so he waits
     ADVISER, // with the touch guide
 };
 
