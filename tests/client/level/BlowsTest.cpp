@@ -37,6 +37,7 @@ TEST_F(LevelBlows, AttributesAreWorkedOutAnewFromBasesPropsAndBuffs)
     step(3);
     fighter->outfit.DelProp("ring");
     EXPECT_EQ(fighter->attributes.attack(), 100);
+    EXPECT_EQ(put("brute", {}, "'critFactor':3")->attributes.critFactor(), 3);
     EXPECT_EQ(put("odd", {}, "'maxLife':0,'props':[{'type':'ring','maxLife':40}]")->life(), 40);
 }
 

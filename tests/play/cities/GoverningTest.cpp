@@ -109,7 +109,13 @@ control {"push": {"uid": "@", "number": 52, "values": {"": {"cityKey": "cC3_5", 
         act(R"(control {"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": {"lv": 2, "masterId": "AA1f90000001"}}})");
     };
     lose();
-    act("until text 攻 打\nback\nuntil screen CityMainDetailWindow");
+    act("until text 攻 打\nback\nuntil screen CityMainDetailWindow\nuntil text 此城临边");
+
+    act(R"(control {"enfeoff": {"uid": "@", "cityKey": "cC2_2"}})"
+        "\nhome");
+    openCity("cC2_2", "pvpAllUser1");
+    act("tap 详情\nuntil screen CityMainDetailWindow\nrest");
+    EXPECT_EQ(play::scene().find("此城临边"), std::string::npos) << "it lies inland";
 }
 
 TEST_F(Governing, ToThinkBetterOfARiseOrASpyOnlyClosesThePopUp)

@@ -195,6 +195,12 @@ TEST_F(GrowthRefusals, TheAcademyTakesEachWomanOnceAndASecondLessonReplacesTheFi
     expect(128, {{about("r5", R"("act":1,"localIndex":1)")}});
     EXPECT_TRUE(isTold);
     EXPECT_FALSE(generals()["r5"].has("learnSkillId"));
+
+    // Whoever leaves gives her place back.
+    expect(128, {{start}});
+    expect(14, {{R"({"area":"qmPve@","gids":["r4"]})"}});
+    moveClock("+1m");
+    EXPECT_EQ(mainBlock()["femaleSkillLearn"].size(), 0);
 }
 
 TEST_F(GrowthRefusals, BattlesAndEntriesTakeTheRightGenerals)

@@ -253,6 +253,7 @@ TEST_F(GuildScreens, WhatIsTypedIsCheckedBeforeItIsSent)
     EXPECT_EQ(play::openScreens(), "GangMainWindow") << "by whichever way he came into one";
     act(info + "tap GangInfoSp_rename");
     refuses("EditNameWindow", "江左风流", "与旧名相同");
+    refuses("EditNameWindow", "山-河", "只能使用");
     act("back\ntap 传书");
     refuses("EmailWindow", "", "还没有字");
     refuses("EmailWindow", "低价元宝", "只能使用");

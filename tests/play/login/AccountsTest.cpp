@@ -128,7 +128,7 @@ TEST(ServersUI, APlayerPicksHisSecondRoleOnTheMergedServerAndComesBack)
         game->act(rt::textOf(R"(control {"role": {"account": ")", phone, R"(", "server": )", id, "}}"));
     game->logOut();
 
-    game->act(rt::textOf(openServers, "\nframes 20\ntap ButtonBase::buttonBkServersUI_2\nframes 5"));
+    game->act(rt::textOf(openServers, "\nframes 20\ntap 745 367\nframes 5")); // the heads on the server's card
     game->shoot("servers");
     EXPECT_EQ(Servers::curServer()->ids.front(), 1) << "not before he confirms";
     game->act("tap ServersUI_btn_sure\ntap ButtonBase::HeadUidIconItem\nframes 15");

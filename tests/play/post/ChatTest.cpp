@@ -340,6 +340,8 @@ TEST_F(Chat, ALineIsBrokenAtTheWidthWithItsColoursAndEndsAfterEight)
     EXPECT_EQ(linesOf("<font color=\"#ff0000\">" + times(fitting + 1, "■") + "</font>"), 2);
     EXPECT_TRUE(first->isDisposed());
     EXPECT_EQ(drawing.msgBmd()->pixel(int(UiBaseConfig::fontSize0() / 2), drawing.lineHeight[0] * 3 / 2), 0xFFFF0000);
+    linesOf("字");
+    EXPECT_EQ(drawing.msgBmd()->pixel(int(UiBaseConfig::fontSize0() / 2), drawing.lineHeight[0] * 3 / 2), 0);
 
     using Icon = ChatMsgDrawManager::Icon;
     std::vector<ChatMsgDrawManager::Segment> segments;

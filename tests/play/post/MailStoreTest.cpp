@@ -88,7 +88,7 @@ TEST_F(MailStore, TermsDecideWhichClientHoldsAMail)
 
 TEST_F(MailStore, AMailAppearsAtItsShowTimeAndGoesWhenItExpires)
 {
-    post(rt::textOf(R"("title":"later","days":2,)", tenGold, R"(,"terms":{"showTime":)", now() + 3600, "}"));
+    post(rt::textOf(R"("title":"later","days":2,)", tenGold, R"(,"terms":{"showTime":)", now() + 3 * 86'400, "}"));
     post(R"("title":"notice","all":1,"days":1)");
     EXPECT_FALSE(mail("later"));
     EXPECT_EQ(mail("notice")->validityText(), "还可保留1天");
@@ -98,7 +98,7 @@ TEST_F(MailStore, AMailAppearsAtItsShowTimeAndGoesWhenItExpires)
     sync();
     EXPECT_EQ(gold(), before) << "it cannot be claimed early";
 
-    moveClock("+2h");
+    moveClock("+73h");
     EXPECT_TRUE(client->until([&] { return bool(mail("later")); }));
     moveClock("+3d");
     EXPECT_TRUE(client->until([&] { return !mail("later") && !mail("notice"); }));

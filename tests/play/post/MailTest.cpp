@@ -35,6 +35,7 @@ struct Post : AtHome
 TEST_F(Post, AMailArrivesInTheOpenListIsReadPagedPastAndClaimedOnce)
 {
     openMail();
+    act("drag 900 450 1200 450 3\nuntil text 告天下诸侯书\ndrag 1200 450 900 450 3\nuntil text 主公亲启");
     control("mail", R"("title": "借粮", "text": "<#ff0000>急</#>", "sender": "AA1f90000028", "weight": 2, "days": 1)");
     control("mail", R"("title": "送粮", "weight": 1, "rewards": [{"type": 9, "id": "food", "num": 7}])");
     act("until text 送粮\ntap 借粮\nuntil text 1/3\nuntil text @uid@");

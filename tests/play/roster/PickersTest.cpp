@@ -223,8 +223,16 @@ TEST_F(Pickers, ASortKeepsTheSelectionAndAFilterClearsIt)
 {
     open(GeneralSltWindow::createParam({.genVec = men, .maxSltNum = 2}));
     tapCard(men[1]);
+    const auto places = [this] {
+        std::vector<std::optional<rt::Point>> cards;
+        for (const auto& general : men)
+            cards.push_back(play::whereIs(rt::textOf("KivMltUiItem::icon_", general->id())));
+        return cards;
+    };
+    const auto before = places();
     act("tap GenReadyFightWindow_set\ntap 姓氏\nback\nframes 10");
     EXPECT_EQ(selection(), keysOf({men[1]}));
+    EXPECT_NE(places(), before);
     act("tap GenReadyFightWindow_set\ntap 良材\nback");
     EXPECT_EQ(selection(), "");
     picker().setGenSelected(men[1]);

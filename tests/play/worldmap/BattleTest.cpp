@@ -6,6 +6,7 @@ using namespace smallMap;
 TEST_F(SmallMap, HeWhoGathersHisRidersWinsAndIsToldWhatHeHasGained)
 {
     enter();
+    const double scale = camera().realScale();
     beginBattle("drill1");
     const auto limit = [] { return rt::toInt(UGenList::instance().getMyGeneral("Test", "r2")->genObj()["agiExtLmt"]); };
     const int before = limit();
@@ -24,7 +25,9 @@ TEST_F(SmallMap, HeWhoGathersHisRidersWinsAndIsToldWhatHeHasGained)
     const rt::Value money = SLGBatFinalWindow::items()[3]["propObj"]; // after three generals, and as one item
     EXPECT_GT(record()["ftRwds"]["rwdNum"].number(), 1);
     EXPECT_EQ(money["num"], 250 * record()["ftRwds"]["rwdNum"].number());
-    act("tap 确定\nuntil screen worldMap\nrest\ncity cC4_6\nuntil screen CityDetail");
+    act("tap 确定\nuntil screen worldMap\nrest");
+    EXPECT_EQ(camera().realScale(), scale);
+    act("city cC4_6\nuntil screen CityDetail");
 }
 
 TEST_F(SmallMap, HeWhoOnlyStaysLoses)
