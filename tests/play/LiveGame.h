@@ -112,12 +112,22 @@ private:
         game::PlayScript script(driver);
         if (atLogin_.empty()) {
             script.playLine("until screen Login");
+            hearNotes();
             atLogin_ = whatIsThere();
             ++atLogin_["in topSprite: game::QmTextfield"]; // it will name who played last
         }
         script.playLine("enter");
         if (onMap_.empty()) onMap_ = soundscape();
     }
+    static void hearNotes()
+    {
+        const auto log = rt::setReportSink({});
+        rt::setReportSink([log](const rt::Report& report) {
+            EXPECT_EQ(report.text.find(unloadable), report.text.npos) << report.text;
+            if (log) log(report);
+        });
+    }
+
     static inline game::census::Counts own_; // of the test
     game::census::Counts atLogin_;
     std::string onMap_;

@@ -95,7 +95,9 @@ std::string Play::inQuotes(const fs::path& file)
 int Play::play(std::string_view lines, const std::string& options) const
 {
     put("script", lines);
-    return std::system((command(path / "script", options) + " >" + inQuotes(path / "output") + "2>&1").c_str());
+    const int result =
+        std::system((command(path / "script", options) + " >" + inQuotes(path / "output") + "2>&1").c_str());
+    return result ? result : int(output().find(unloadable) != std::string::npos);
 }
 
 std::string Play::command(const std::string& script, const std::string& options) const

@@ -30,7 +30,8 @@ struct Play : Folders
     // Options for the two shapes that every screen has to fit. On the phone every tap is a touch.
     static constexpr auto wide = "--size 1280x720", tall = "--size 720x1280 --as android";
 
-    int play(std::string_view lines, const std::string& options = {}) const; // 0: all held, and no error was reported
+    // 0: all held, no error was reported, and the client could load what it needed.
+    int play(std::string_view lines, const std::string& options = {}) const;
     std::string output() const;
     std::vector<std::string> told(std::string_view begin) const; // the lines of the output that begin so
 
@@ -48,4 +49,9 @@ struct Play : Folders
     static std::filesystem::path content() { return built().parent_path() / "release/data"; }
 
     server::ServerProcess server;
+
+protected:
+    // Begins the client's note about a file of levels, roles or scenes that is missing or spoilt. A player sees an
+    // empty place there, and the game goes on.
+    static constexpr std::string_view unloadable = "加载资源错误";
 };

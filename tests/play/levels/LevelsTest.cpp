@@ -301,6 +301,7 @@ TEST(LevelVisits, AHeroWhoStandsStillLoses)
 TEST(LevelVisits, WhatCannotBePlayedIsToldAndTheEarlierScreenReturns)
 {
     const auto game = rt::make<InLevel>();
+    rt::setReportSink({}); // one level is missing on purpose
     game->act("tap GBtnList_juQing\nframes 90");
     for (const auto& [id, more, told] :
          {std::tuple{"nowhere", "{}", "未能载入"}, {"village", R"({"version": 0})", "版本不符"}})
