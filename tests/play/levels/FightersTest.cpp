@@ -133,6 +133,26 @@ TEST_F(LevelFight, TheHeroInAutoFightBeatsThemAllWithCombosAndBothSkills)
     EXPECT_EQ(room->reports, std::vector<std::string>());
 }
 
+TEST_F(LevelFight, WhoRidesAboutWithoutABlowIsNotTakenForOneWhoStands)
+{
+    begin(1, 100000, "rebelGiant");
+    game->hero->riding.setHorse(game->put<SceneObject>(
+        "funny", rt::record({{"url", "fight/role/levelHorse"}, {"maxLife", 100000}, {"attack", 1}, {"speed", 20}}), 0,
+        0));
+    game->hero->set("isCanOutRide", false);
+    constexpr const char* circle[] = {"up", "right", "down", "left"};
+    int mostStriking = 0;
+    for (int quarter = 0; quarter < 60; ++quarter) {
+        for (const bool isPressed : {false, true})
+            game->hero->handleInput()->ActiveOneAiCtrl(rt::record(
+                {{circle[(quarter + 3 + isPressed) % 4], rt::record({{"isPressed", isPressed}, {"value", 1}})}}));
+        for (int i = 0; i < 8; ++i, step())
+            mostStriking = std::max(mostStriking, striking());
+    }
+    EXPECT_TRUE(game->hero->horse());
+    EXPECT_EQ(mostStriking, 2);
+}
+
 TEST_F(LevelFight, WhoLeapsIsDownAgainWhenHisBlowLands)
 {
     game->putHero(100);

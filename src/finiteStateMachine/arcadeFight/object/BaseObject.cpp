@@ -23,6 +23,8 @@ BaseObject::BaseObject(const rt::Ref<SceneObject>& fighter)
 void BaseObject::runCFrameRBDClass()
 {
     const auto& fighter = *roleClass;
+    // A rider may keep one pose in the saddle, whatever he has his horse do.
+    const auto& doer = fighter.horse() && fighter.riding.rideOnlyReady() ? *fighter.horse() : fighter;
     const int time = AcdFightTimer::gameRTime;
     const auto* before = curRDClass().caseAcitve ? &curRDClass() : nullptr;
     auto& record = ring_[current_ = (current_ + 1) % ring_.size()];
@@ -43,7 +45,7 @@ void BaseObject::runCFrameRBDClass()
     follow(&RRecordClass::hitTimes, fighter.hitTimes());
     follow(&RRecordClass::beatenTimes, fighter.tally.hitedTimes());
     follow(&RRecordClass::curDirect, fighter.angle());
-    follow(&RRecordClass::curActionKey, getActionKeyFromActName(fighter.action()));
+    follow(&RRecordClass::curActionKey, getActionKeyFromActName(doer.action()));
     follow(&RRecordClass::caseInAtvArea, caseInvadeDomain(fighter.position()));
     follow(&RRecordClass::caseInCamara, roleInCamara_);
 
