@@ -68,14 +68,19 @@ void addKeyCap(rt::Sprite& parent, const char* key)
     Look::centre(*Look::text(*cap, key, 22), 0, 0);
 }
 
-// How far a number that begins there has to step aside, or it would cover the hero.
+// Also in the saddle.
+rt::scene::Vec3 topOf(const SceneObject& hero)
+{
+    return hero.CameraProject({hero.x(), hero.signs.headHeight() - overHead, hero.z()});
+}
+
+// How far a number that begins there has to step aside, or it would cover the hero. Several stay apart.
 double besideHero(const SceneObject& hero, const rt::scene::Vec3& number)
 {
-    const auto feet = hero.CameraProject(hero.position());
-    const auto head = hero.CameraProject(hero.position() + rt::scene::Vec3(0, headHeight * hero.scaleY(), 0));
+    const auto feet = hero.CameraProject(hero.position()), head = topOf(hero);
     const double room = px(50), way = number.x - head.x;
     const bool covers = std::abs(way) < room && number.y > head.y - px(10) && number.y < feet.y;
-    return covers ? std::copysign(room, way) - way : 0;
+    return covers ? std::copysign(room, way) - way / 2 : 0;
 }
 
 double wave(int step, int period) { return 0.5 - 0.5 * std::cos(2 * std::numbers::pi * step / period); }
@@ -238,7 +243,7 @@ void LevelHud::showWay(const State& state) const
 // So that he is found in a crowd.
 void LevelHud::showHero(const SceneObject& hero) const
 {
-    const auto head = hero.CameraProject({hero.x(), hero.signs.headHeight() - overHead, hero.z()});
+    const auto head = topOf(hero);
     here_->setVisible(hero.visible() && hero.life() > 0);
     here_->moveTo(head.x, head.y - px(30) - px(5) * wave(steps_, 16));
 }

@@ -123,9 +123,6 @@ TEST_F(LevelFeel, NoNumberCoversHisFace)
                 continue;
             const auto face = hero->CameraProject(hero->position() + rt::scene::Vec3(0, 175, 0));
             ++seen;
-            std::cout << "XXX " << frame << " " << text.text << " " << text.box.x << " " << text.box.y << " "
-                      << text.box.width << " " << text.box.height << " face " << face.x << " " << face.y << " hero "
-                      << hero->x() << "," << hero->z() << std::endl;
             EXPECT_FALSE(text.box.contains(face.x, face.y)) << frame;
         }
     EXPECT_GT(seen, 5);
