@@ -116,7 +116,7 @@ void FightUI::makeButtons()
         button->resetTouchSize(5, 3, 5, 5 + caption->width());
         button->setBkWidth(std::floor(button->bkWidth()) + 1); // the area counts from the next change of size
     }
-    const double underBand = std::max(Ui::topH1() + Ui::px(30), WorldNotice::bottomEdge()); // of his adviser's words
+    const double underBand = WorldNotice::bottomEdge(); // of his adviser's words
     const double inBar = FightLayout::barY() + 0.675 * FightLayout::barHeight() - switchBtn_->height() / 2;
     btn_help_->moveTo(Ui::leftGap3(), Ui::extH() + (Ui::topH2() + Ui::px(12) - btn_help_->height()) / 2);
     escapeBtn_->moveTo(Ui::stageW() - Ui::leftGap3() - escapeBtn_->width(), underBand);
@@ -394,7 +394,8 @@ void FightUI::advise(bool hasBegun)
                          : lacks(&Fighter::isJinengFull) ? "tuijian_jineng"
                                                          : "tuijian_ok";
     const Value next = rt::record({{"next", say(hasBegun ? "fight_suggestionBegun" : "fight_suggestionReady")}});
-    WorldNotice::instance().takeBack(std::exchange(advice_, say(advice, next)));
+    const auto words = say(advice, next);
+    if (words != advice_) WorldNotice::instance().takeBack(std::exchange(advice_, words)); // the same ones run on
     WorldNotice::instance().addNotice(advice_, NAME);
 }
 
