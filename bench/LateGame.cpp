@@ -70,7 +70,10 @@ void LateGame::fillHoldings()
         throw rt::Error("he does not get all that he should own");
 }
 
-void LateGame::endCampaign() { act(wandering::endOfCampaign() + "home"); }
+void LateGame::endCampaign() // and he has heard what is said then, which would come at the next login
+{
+    act(wandering::endOfCampaign() + "home\nframes 100\nhear\nrest\nframes 100\nfollow\nrest\nhome");
+}
 
 void LateGame::drawFrame()
 {
