@@ -93,7 +93,7 @@ void logInAndIdle()
     const Stopwatch real, used(CLOCK_PROCESS_CPUTIME_ID); // all threads
     while (real.ms() < idleMs)
         game->driver.step();
-    Trial::tell("game: the map, left alone, of one core", 100 * used.ms() / real.ms(), 16, "%");
+    Trial::tell("game: the map, left alone, of one core", 100 * used.ms() / real.ms(), 12, "%");
 
     const auto longestOf = [&](const std::function<void()>& deed) {
         game->longestFrame = 0;

@@ -6,6 +6,8 @@
 #include "runtime/media/Picture.h"
 
 #include <GLES3/gl3.h>
+
+#include <GLES2/gl2ext.h>
 #include <SDL.h>
 
 namespace rt {
@@ -72,6 +74,23 @@ std::uint32_t GpuStage::pixelOrder()
     constexpr GLenum blueFirst = 0x80E1; // GL_BGRA_EXT
     static const bool canBe = SDL_GL_ExtensionSupported("GL_EXT_texture_format_BGRA8888");
     return canBe && isSoftware() ? blueFirst : GL_RGBA;
+}
+
+namespace {
+PFNGLFRAMEBUFFERPARAMETERIMESAPROC rowTurner() // none where rows are not to be turned
+{
+    static const bool canTurn = SDL_GL_ExtensionSupported("GL_MESA_framebuffer_flip_y");
+    static void* const turner =
+        canTurn && GpuStage::instance().isSoftware() ? SDL_GL_GetProcAddress("glFramebufferParameteriMESA") : nullptr;
+    return reinterpret_cast<PFNGLFRAMEBUFFERPARAMETERIMESAPROC>(turner);
+}
+} // namespace
+
+bool GpuStage::hasTurnedRows() { return rowTurner(); }
+
+void GpuStage::turnRows()
+{
+    if (const auto turn = rowTurner()) turn(GL_FRAMEBUFFER, GL_FRAMEBUFFER_FLIP_Y_MESA, GL_TRUE);
 }
 
 std::string GpuStage::driver() const
@@ -189,14 +208,18 @@ void GpuStage::bindWindow()
 {
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
     if (std::exchange(isOnWindow_, true) || !isCleared_) return;
-    renderer_.drawCanvas(painted_->color, {0, 0, double(width()), double(height())}, width(), height(),
-                         Renderer2D::Copy::exact);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, painted_->flat);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, width(), height(), 0, 0, width(), height(), GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-void GpuStage::setViewport(int left, int bottom, int width, int height, bool withDepth)
+void GpuStage::setViewport(int left, int bottom, int width, int height, bool withDepth, bool coversAll)
 {
-    if (painted_) bind(withDepth);
-    if (painted_ && !std::exchange(isCleared_, true)) clear();
+    if (painted_) {
+        isCleared_ &= !coversAll; // so nothing is copied for it
+        bind(withDepth);
+        if (!std::exchange(isCleared_, true) && !coversAll) clear();
+    }
     const auto at = [this](int pixels) { return GLint(std::lround(pixels * paintScale_)); };
     glViewport(at(left), at(bottom), at(width), at(height));
     glScissor(at(left), at(bottom), at(width), at(height));
@@ -291,6 +314,7 @@ void GpuStage::Canvas::fit(int newWidth, int newHeight, int newSamples)
     for (std::uint32_t* framebuffer : {&flat, &deep}) {
         glGenFramebuffers(1, framebuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, *framebuffer);
+        instance().turnRows();
         if (samples > 1)
             glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, color);
         else
@@ -369,6 +393,7 @@ struct Sheet // a texture that is drawn on
         }
         glGenFramebuffers(1, &framebuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+        GpuStage::instance().turnRows();
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
     }
     ~Sheet()
@@ -379,13 +404,12 @@ struct Sheet // a texture that is drawn on
     Sheet(const Sheet&) = delete;
     Sheet& operator=(const Sheet&) = delete;
 
-    // Upside down. It is drawn as the window is: to copy it to another size, a software GPU would first compile
-    // programs of its own.
+    // It is drawn as the window is: to copy it to another size, a software GPU would first compile programs of its own.
     void show(GLuint picture) const
     {
         glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
         GpuStage::instance().renderer().drawCanvas(picture, {0, 0, double(width), double(height)}, width, height,
-                                                   Renderer2D::Copy::upsideDown);
+                                                   Renderer2D::Copy::toTexture);
     }
 
     int width, height;

@@ -25,13 +25,16 @@ public:
     // The order of a pixel's bytes, for glTexImage2D. Such a GPU draws a picture in half the time where blue comes
     // first.
     std::uint32_t pixelOrder();
+    // And it copies a picture in a fiftieth of the time where that lies in memory as the window does, with its highest
+    // row first. Turns to that order what is drawn into the framebuffer that is bound.
+    void turnRows();
+    bool hasTurnedRows(); // else the lowest comes first
 
     // The layers draw now, back to front, into the bound framebuffer; also for captures, so no time may pass here.
     static const Key frame;
     // With the scissor's box, in stage pixels. Layers set it here, since a frozen picture is drawn smaller. What needs
-    // no depth buffer is drawn without one.
-    void setViewport(int left, int bottom, int width, int height, bool withDepth);
-    void coverAll() { isCleared_ = true; } // the next one fills the whole picture, which is not cleared for it
+    // no depth buffer is drawn without one, and for what covers the whole picture that is not cleared.
+    void setViewport(int left, int bottom, int width, int height, bool withDepth, bool coversAll = false);
     // One colour over all that was drawn. Whoever draws next draws on it, unless he covers that too.
     void coverWith(std::uint32_t color);
     std::optional<std::uint32_t> plainColor() const;  // ARGB of the whole picture, while nobody has drawn on it
@@ -79,7 +82,7 @@ private:
     friend class Layer2D;
     GpuStage();
 
-    // A picture outside of the window, with its lowest row first.
+    // A picture outside of the window.
     struct Canvas
     {
         std::uint32_t flat = 0, deep = 0;   // framebuffers of the same pixels; only the second has a depth buffer

@@ -487,8 +487,8 @@ void Renderer2D::drawBatches(std::span<const Batch> batches, int width, int heig
 void Renderer2D::drawCanvas(std::uint32_t texture, const Rect& where, int width, int height, Copy way)
 {
     const Area window{0, 0, double(width), double(height)}, picture{where.x, where.y, where.right(), where.bottom()};
-    const bool isUpsideDown = way == Copy::upsideDown;
-    const float first = isUpsideDown ? 0 : 1, last = 1 - first;
+    const bool isForTexture = way == Copy::toTexture;
+    const float first = isForTexture || GpuStage::instance().hasTurnedRows() ? 0 : 1, last = 1 - first;
     const auto quad = [&](const Area& area, std::uint8_t light) {
         const Shade shade{light, light, light, 255};
         const auto left = float(area.left), top = float(area.top), right = float(area.right),
@@ -503,7 +503,7 @@ void Renderer2D::drawCanvas(std::uint32_t texture, const Rect& where, int width,
     // Row by row, as software GPUs draw plain pictures, each copy of a copy would be darker.
     const Look plain{.kind = Kind::picture, .texture = texture, .isExact = way == Copy::exact},
         masked{.kind = Kind::masked, .texture = texture, .mask = white_};
-    sheet.batches.push_back({isUpsideDown ? masked : plain, picture, quad(picture, 255)});
+    sheet.batches.push_back({isForTexture ? masked : plain, picture, quad(picture, 255)});
     const Figures ofThePicture = figures;
     drawSheet(sheet);
     figures = ofThePicture;

@@ -45,12 +45,12 @@ public:
     struct Sheet;
     Sheet collect(Node2D& root, int width, int height);
     void drawSheet(const Sheet& sheet);
-    // A texture with its lowest row first, in a window of that size; black around it. Upside down no shade is lost.
+    // What was painted outside of the window, in a window of that size; black around it.
     enum class Copy
     {
         smooth,
-        exact, // pixel for pixel: a software GPU does that in half the time
-        upsideDown
+        exact,    // pixel for pixel: a software GPU does that in half the time
+        toTexture // always with its highest row first, and no shade is lost
     };
     void drawCanvas(std::uint32_t texture, const Rect& where, int width, int height, Copy way = Copy::smooth);
 

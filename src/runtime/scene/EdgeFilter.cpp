@@ -10,11 +10,13 @@ namespace rt::scene {
 namespace {
 
 constexpr char vertexText[] = R"(#version 300 es
+uniform bool isTurned;
 out vec2 at;
 void main()
 {
     at = vec2(gl_VertexID % 2, gl_VertexID / 2);
     gl_Position = vec4(at * 2.0 - 1.0, 0.0, 1.0);
+    if (isTurned) at.y = 1.0 - at.y;
 }
 )";
 
@@ -121,6 +123,7 @@ void EdgeFilter::smooth(const View& view, std::span<const Area> areas)
     glStencilFunc(GL_EQUAL, 1, ~outlineBit);
     program_->use();
     program_->set("picture", 0);
+    program_->set("isTurned", GpuStage::instance().hasTurnedRows());
     program_->set("pixel", glm::vec2(1.0f / float(width_), 1.0f / float(height_)));
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, copy_);
@@ -158,6 +161,7 @@ void EdgeFilter::copy(const Window& window, const std::vector<Window>& parts)
                                                {GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE}})
             glTexParameteri(GL_TEXTURE_2D, GLenum(parameter), value);
         glFramebufferTexture2D(GL_DRAW_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, copy_, 0);
+        GpuStage::instance().turnRows();
     }
     glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(target));
     glDisable(GL_SCISSOR_TEST);

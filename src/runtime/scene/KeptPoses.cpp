@@ -163,6 +163,7 @@ void KeptPoses::copy()
         glTexImage2D(GL_TEXTURE_2D, 0, GLint(order), GLsizei(where.width), GLsizei(where.height), 0, order,
                      GL_UNSIGNED_BYTE, nullptr);
         attach(GL_DRAW_FRAMEBUFFER, texture);
+        GpuStage::instance().turnRows();
         blit(inTarget(where), {0, 0, where.width, where.height});
     }
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target));

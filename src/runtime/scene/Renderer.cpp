@@ -151,9 +151,8 @@ void Renderer::openWindow(const View& view)
     const int bottom = stage.height() - int(std::lround(view.y + view.height()));
     const int height = int(std::lround(view.height()));
     const bool isWhole = left <= 0 && bottom <= 0 && left + width >= stage.width() && bottom + height >= stage.height();
-    if (isWhole && (hasBackdrop_ || scenery_.picture.isKept() || (!view.layeredView && view.backgroundAlpha >= 1)))
-        stage.coverAll();
-    stage.setViewport(left, bottom, width, height, true);
+    const bool isOpaque = hasBackdrop_ || scenery_.picture.isKept() || (!view.layeredView && view.backgroundAlpha >= 1);
+    stage.setViewport(left, bottom, width, height, !isFlat_, isWhole && isOpaque);
     glEnable(GL_SCISSOR_TEST);
     glDisable(GL_STENCIL_TEST);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);

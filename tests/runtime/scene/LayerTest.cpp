@@ -139,19 +139,7 @@ TEST(SceneLayers, TheWindowShowsWhatACaptureDoes)
     for (const auto& [what, change] : changes) {
         change();
         stage.drawFrame();
-        std::vector<std::uint8_t> window(300 * 200 * 4);
-        glBindFramebuffer(GL_FRAMEBUFFER, 0);
-        glReadPixels(0, 0, 300, 200, GL_RGBA, GL_UNSIGNED_BYTE, window.data());
-        const auto picture = stage.capture();
-        int others = 0;
-        for (int y = 0; y < 200; ++y)
-            for (int x = 0; x < 300; ++x) {
-                const std::uint8_t* pixel = &window[std::size_t((199 - y) * 300 + x) * 4];
-                const std::uint32_t color = picture->pixel(x, y);
-                others += std::abs(pixel[0] - int(color >> 16 & 0xFF)) > 1 ||
-                          std::abs(pixel[1] - int(color >> 8 & 0xFF)) > 1 || std::abs(pixel[2] - int(color & 0xFF)) > 1;
-            }
-        EXPECT_EQ(others, 0) << what;
+        EXPECT_EQ(othersInWindow(*stage.capture()), 0) << what;
     }
     EXPECT_EQ(paintings, 2) << "a frame and a capture";
 }

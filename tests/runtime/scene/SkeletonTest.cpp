@@ -97,6 +97,10 @@ TEST(SceneSkeleton, APoseThatComesAgainLooksAsWhenItWasDrawn)
         shoot(frame); // the land is kept at its second showing, the figure at the third
         shoot(frame);
         EXPECT_TRUE(std::ranges::equal(shoot(frame)->pixels(), pictures[std::size_t(frame)]->pixels())) << frame;
+        for (int again = 0; again < 2; ++again) { // at first into a canvas, if nothing in it needs one
+            gpu.drawFrame();
+            EXPECT_EQ(othersInWindow(*pictures[std::size_t(frame)]), 0) << frame;
+        }
     }
 }
 

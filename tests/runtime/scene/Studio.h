@@ -60,6 +60,23 @@ private:
     void draw() { view->render(); }
 };
 
+// In how many pixels the window shows something else, by more than a shade.
+inline int othersInWindow(const Bitmap& picture)
+{
+    std::vector<std::uint8_t> window(picture.pixels().size());
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glReadPixels(0, 0, picture.width(), picture.height(), GL_RGBA, GL_UNSIGNED_BYTE, window.data());
+    int others = 0;
+    for (int y = 0; y < picture.height(); ++y)
+        for (int x = 0; x < picture.width(); ++x) {
+            const std::uint8_t* pixel = &window[std::size_t((picture.height() - 1 - y) * picture.width() + x) * 4];
+            const std::uint32_t color = picture.pixel(x, y);
+            others += std::abs(pixel[0] - int(color >> 16 & 0xFF)) > 1 ||
+                      std::abs(pixel[1] - int(color >> 8 & 0xFF)) > 1 || std::abs(pixel[2] - int(color & 0xFF)) > 1;
+        }
+    return others;
+}
+
 // A picture to put on things: rows of one letter a pixel.
 inline Ref<Texture> drawn(std::vector<std::string> rows, std::map<char, std::uint32_t> colors, int scale = 1)
 {
