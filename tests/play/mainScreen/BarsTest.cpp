@@ -297,6 +297,16 @@ TEST(Bars, TellOfAnIdleFurnaceOnceADayAndOfNewMail)
     deliver("m1", R"("title": "开服贺礼")");
     EXPECT_STREQ(tip("danlu"), "brewery");
     EXPECT_FALSE(home->reads(prompt)) << "the adviser speaks there";
+    const auto page = rt::make<Blank>(SectionRow{"Page"});
+    const auto box = rt::make<Blank>(SectionRow{"Box", SectionType::POPUP});
+    page->bottom = Bottom::DIANJIANGTAI;
+    box->bottom = Bottom::Word(-1);
+    home->show(*page);
+    Sections::backSection();
+    home->show(*box);
+    EXPECT_FALSE(home->reads(prompt)) << "a box met him on his way back";
+    home->back();
+    EXPECT_TRUE(home->reads(prompt));
     EXPECT_STREQ(tip("danlu jiufang"), "");
     EXPECT_TRUE(home->reads(prompt));
     EXPECT_STREQ(tip("jiufang"), "");

@@ -145,17 +145,18 @@ void BtnListR::tellOfMail()
 
 void BtnListR::showDueMailPrompt()
 {
-    if (std::exchange(isMailPromptDue_, false)) showMailBtnPrompt();
+    if (isMailPromptDue_) showMailBtnPrompt();
 }
 
 void BtnListR::showMailBtnPrompt()
 {
-    // It would lie over the adviser, who speaks beside these buttons.
-    isMailPromptDue_ = TouchGuideManager::isGuide || GuideBar::instance().showing();
-    if (isMailPromptDue_) return;
     const auto current = Sections::nearActSection();
+    const bool isOnTheMap = current && current->name().text() == "worldMap";
+    // It would lie over the adviser, who speaks beside these buttons.
+    const bool isAdviserSpeaking = TouchGuideManager::isGuide || GuideBar::instance().showing();
+    isMailPromptDue_ = isAdviserSpeaking || (isMailPromptDue_ && !isOnTheMap);
     const auto shown = button(mail);
-    if (!current || current->name().text() != "worldMap" || !shown || !UMail::instance().isMailBtnRedPoint()) return;
+    if (isMailPromptDue_ || !isOnTheMap || !shown || !UMail::instance().isMailBtnRedPoint()) return;
     const auto unread = UMail::instance().getFirstUnreadMail();
     if (!unread) return;
     const rt::Point middle = shown->localToStage(shown->width() / 2, shown->height() / 2);
