@@ -25,7 +25,7 @@ void BoxList::showList(const std::vector<Entry>& entries, double viewWidth, doub
         setScale(*arrow, 0.4);
         const rt::Rect beside{step < 0 ? -Ui::leftGap3() : margin + whole, Ui::verSpace3(), margin + Ui::leftGap3(),
                               boxes_[0]->height()};
-        arrow->moveTo(step < 0 ? margin - arrow->width() : beside.x, beside.y + (beside.height - arrow->height()) / 2);
+        centreIn(*arrow, beside);
         addChild(arrow.ref());
         onTap(*arrow, NAME, step < 0 ? "left" : "right", beside,
               [=, this] { scrollTo(area_->itemX() - step * (whole + gap)); });

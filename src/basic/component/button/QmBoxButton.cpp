@@ -105,7 +105,7 @@ void QmBoxButton::showMark(bool isReady)
         mark_ = AniManager::playAni(markKey);
         mark_->setScaleX(markScale * UiBaseConfig::standardScale());
         mark_->setScaleY(markScale * UiBaseConfig::standardScale());
-        mark_->moveTo(width(), 0);
+        mark_->moveTo(width() - mark_->realWidth() / 2, 0); // a strip may end where the box does
     }
     addChild(mark_);
 }
