@@ -82,8 +82,8 @@ void Person::addBoots(double thick, const Coat& leg, const art::Color& shoe)
 void Person::addArms(double thick, const Coat& sleeve, const Coat& cuff, const art::Color& skin)
 {
     const auto ring = [=](double way, double size) { return Ring{alongArm(way), size * thick, size * thick * 0.95}; };
-    wearPair({ring(-6, 5), ring(3, 8.8), ring(19, 9), ring(33, 8.6), ring(43, 5)}, sleeve,
-             {"arm_R", "fore_R"}, {.sides = 7});
+    wearPair({ring(-6, 5), ring(3, 8.8), ring(19, 9), ring(33, 8.6), ring(43, 5)}, sleeve, {"arm_R", "fore_R"},
+             {.sides = 7});
     wearPair({ring(38, 7.9), ring(56, 5.7)}, cuff, {"fore_R"}, {.sides = 7});
     const auto knuckles = [=](double way, double deep, double across) {
         return Ring{alongArm(way), deep * thick, across * thick, 2.6};
