@@ -350,8 +350,13 @@ TEST(Fights, ADefenderTakesHisSideBackFromTheComputer)
 TEST(Fights, AnotherPlayersFightIsWatched)
 {
     const auto battle = rt::make<Battle>(720, 1280);
+    battle->act(R"(control {"give": {"uid": "@", "rewards": {"type": 9, "id": "vipIntegral", "num": 50000}}})"
+                "\nframes 40"); // so he sees the enemy's points
     battle->act(R"(control {"fight": {"uid": "AA1f90000001", "defender": "AA1f90000002"}})"
                 "\njoin\nuntil text 1 人观战");
+    const auto points = play::whereIs("FightUI::enemyDotUI"), watchers = play::whereIs("1人观战");
+    ASSERT_TRUE(points && watchers);
+    EXPECT_GT(watchers->y, points->y + 30);
     EXPECT_EQ(FightData::selfStation(), FightData::WITNESS);
     battle->act(R"(control {"clock": "+1m"})");
     ASSERT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));

@@ -96,7 +96,7 @@ void FightUI::init(const Fighters& wuArr, const rt::Ref<rt::Sprite>& topContain)
     showHead();
     applySpeed();
     showGuide();
-    WatchUI::instance().show(*contain_);
+    WatchUI::instance().show(*contain_, boxOf(*enemyDotUI_).bottom() + Ui::verSpace1());
 }
 
 void FightUI::makeButtons()

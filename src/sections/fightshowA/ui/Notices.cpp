@@ -56,13 +56,13 @@ void SkillShowUI::dispose()
     SinglePart::dispose();
 }
 
-void WatchUI::show(rt::Sprite& contain)
+void WatchUI::show(rt::Sprite& contain, double y)
 {
     dispose();
     const int watchers = FightData::witnessNum();
     if (watchers == 0) return;
     const auto words = makeText(QmTFStyle::GenFight_TipTF, sayNum("fight_watchers", watchers), 2);
-    words->moveTo(Ui::stageW() - Ui::leftGap3() - words->width(), Ui::topH1() + Ui::px(160));
+    words->moveTo(Ui::stageW() - Ui::leftGap3() - words->width(), y);
     addChild(words);
     enter(contain);
 }

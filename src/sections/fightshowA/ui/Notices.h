@@ -28,7 +28,7 @@ private:
 class WatchUI final : public SinglePart<WatchUI> // how many others watch, if any do
 {
 public:
-    void show(rt::Sprite& contain);
+    void show(rt::Sprite& contain, double y);
 };
 
 // Texts that run through a window, one after another. The last one, if it fits, comes to rest in the middle.
