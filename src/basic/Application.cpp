@@ -52,6 +52,8 @@ void onProgressHidden()
 {
     if (Verifying::isShowCreateGen() && !UIdentity::instance().getCustMasterGenKey())
         return; // the main window lets him make one first
+    if (Sections::isJumpBackExist("FightShowA") || Sections::isJumpBackExist("SLGBattle"))
+        return; // a fight goes on, and the film would cover it
     Application::showEnterGameMove();
 }
 

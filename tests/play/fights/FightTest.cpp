@@ -7,6 +7,7 @@
 #include "sections/fightshowA/ui/FightUI.h"
 #include "sections/fightshowA/ui/HeadListUI.h"
 #include "sections/fightshowA/ui/SkillPoints.h"
+#include "sections/mainWindow/otherclass/EnterGameMove.h"
 #include "sections/message/Gains.h"
 #include "sections/message/MsgBox.h"
 #include "sections/message/WorldNotice.h"
@@ -313,6 +314,16 @@ TEST(Fights, OneThatWasLeftByACrashGoesOnWithoutItsOpening)
                         "FightUI_fight\nframes 200\nuntil text 回合 3/"),
               0)
         << game.output();
+}
+
+TEST(Fights, OneThatGoesOnAtTheLoginIsNotCoveredByTheEntry)
+{
+    const auto battle = rt::make<Battle>();
+    battle->open(R"("fightId": "heifengzhai", "turn": 0)");
+    battle->act("until text 技能点");
+    UserData::cleanUser();
+    battle->act("until screen Login\ntap LoginMainUI_quick\nuntil screen FightShowA");
+    EXPECT_FALSE(battle->until([] { return EnterGameMove::instance().isShow(); }, 100));
 }
 
 TEST(Fights, ADefenderTakesHisSideBackFromTheComputer)
