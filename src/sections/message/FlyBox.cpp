@@ -2,7 +2,9 @@
 
 #include "component/UiBaseConfig.h"
 #include "core/Sections.h"
+#include "runtime/app/App.h"
 #include "sections/message/Turns.h"
+#include "utils/FrameRate.h"
 #include "utils/view/View.h"
 
 namespace game {
@@ -12,7 +14,7 @@ namespace {
 using Ui = UiBaseConfig;
 
 constexpr std::size_t mostWaiting = 10, mostBars = 10, mostFading = 6;
-constexpr double slowest = 35, fastest = 50; // pixels of the design a frame
+constexpr double slowest = 35, fastest = 50; // pixels of the design a step
 constexpr double paler = 0.85;               // below it a bar fades faster and faster
 constexpr double growth = 0.4, overlap = 0.3;
 
@@ -59,8 +61,13 @@ void FlyBox::onState(UserDataState state)
 
 // --- Bars
 
+// Fights and moving lists ask for more frames, and a line takes as long to read there.
 void FlyBox::onFrame()
 {
+    const double rate = rt::App::instance().frameRate();
+    elapsed_ += FrameRate::DEFAULT_FRAME_RATE;
+    if (elapsed_ < rate) return;
+    elapsed_ = std::fmod(elapsed_, rate);
     launch();
     rise();
     fade();

@@ -42,6 +42,7 @@ private:
     };
     DelayedTexts delayed_{NAME, rt::handler(this, &FlyBox::enqueue)};
     DelayCall::Key frames_ = 0;
+    double elapsed_ = 0; // since the last step, which is due when it reaches the frame rate
     std::deque<std::string> waiting_;
     std::vector<Flying> bars_; // the oldest first: it stands highest
 };

@@ -1,5 +1,6 @@
 // What lies over the screens: the loading bar and the flying messages.
 #include "core/Sections.h"
+#include "runtime/app/App.h"
 #include "sections/message/FlyBox.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "tests/client/component/WidgetWorld.h"
@@ -104,4 +105,22 @@ TEST(FlyBox, KeepsTheNewestMessagesAndForgetsThemAtALogout)
     EXPECT_EQ(messages(), std::vector<std::string>{});
     room->driver.step(5);
     EXPECT_EQ(messages(), std::vector<std::string>{"in two seconds"});
+}
+
+TEST(FlyBox, ALineTakesAsLongToReadWhereMoreFramesAreDrawn)
+{
+    const auto room = rt::make<Room>();
+    const auto secondsSeen = [&](double frameRate) {
+        rt::App::instance().setFrameRate(frameRate);
+        FlyBox::addFlyMsg("locked", "Test");
+        int frames = 0;
+        do
+            room->driver.step();
+        while (++frames < 500 && FlyBox::instance().isFlying());
+        return frames / frameRate;
+    };
+    const double usual = secondsSeen(15);
+    EXPECT_GT(usual, 0.5);
+    for (const double rate : {30, 45, 60})
+        EXPECT_NEAR(secondsSeen(rate), usual, 0.1) << rate;
 }
