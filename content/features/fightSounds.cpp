@@ -83,7 +83,7 @@ constexpr Strokes varied[]{
 constexpr Strokes single[]{
     {"sou_heal",   {{{&zither, 784, 0.5, 0, 1}, {&zither, 988, 0.5, 0.08, 1}, {&zither, 1176, 0.6, 0.16, 1}, {&bell, 2352, 0.8, 0.24, 0.3}}}, sound::Kind::blow},
     {"sou_rally",  {{{&drum, 92, 0.3, 0, 1}, {&drum, 92, 0.3, 0.14, 0.8}, {&drum, 82, 0.6, 0.28, 1}, {&bell, 392, 0.9, 0.28, 0.35}}}, sound::Kind::blow},
-    {"sou_gather", {{{&grains, 1500, 0.9, 0, 0.7}, {&flute, 294, 0.35, 0, 0.5}, {&flute, 440, 0.3, 0.2, 0.6}, {&flute, 588, 0.45, 0.4, 0.7}, {&bell, 1176, 0.8, 0.65, 0.5}}}, sound::Kind::blow},
+    {"sou_gather", {{{&grains, 1500, 0.9, 0, 0.7}, {&flute, 294, 0.25, 0, 0.5}, {&flute, 440, 0.2, 0.1, 0.6}, {&flute, 588, 0.35, 0.2, 0.7}, {&bell, 1176, 0.8, 0.33, 0.5}}}, sound::Kind::blow},
     {"swing_dao",   {{{&swish, 1800, 0.26, 0, 1}}}, sound::Kind::faint},
     {"swing_qiang", {{{&swish, 2400, 0.16, 0, 1}, {&wood, 380, 0.05, 0.08, 0.1}}}, sound::Kind::faint},
     {"swing_jian",  {{{&swish, 2600, 0.13, 0, 0.7}, {&swish, 2900, 0.15, 0.11, 1}, {&steel, 2600, 0.25, 0.16, 0.02}}}, sound::Kind::faint},
