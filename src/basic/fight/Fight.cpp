@@ -15,6 +15,7 @@
 #include "stream/StreamManager.h"
 #include "utils/buffer/BufferManager.h"
 #include "utils/configure/Configures.h"
+#include "utils/user/UserData.h"
 #include "utils/view/View.h"
 #include "video/VideoPlayerLocal.h"
 
@@ -72,6 +73,7 @@ void clearScreens(const Value& keptNames, int background, int frames)
 // place. Who loses the connection meanwhile begins on the map.
 bool waitsForBox()
 {
+    if (UserData::state() == UserDataState::LOGOUT) return true; // he crosses no more, and forgetPlayer() follows
     const auto screens = Sections::curSecVec();
     const bool isBoxOpen = !screens.empty() && screens.back()->type() >= SectionType::POPUP;
     if (isBoxOpen && !StreamManager::instance().connected()) Gate::instance().crossing.cancel();

@@ -87,7 +87,7 @@ void ProgressBar::hideProgress(const rt::Key&, bool dispose, int hideTime, const
     auto& bar = instance();
     if (!bar.show()) return;
     bar.hideTime_ = hideTime;
-    if (hideHandler) bar.hidden_ = hideHandler; // else whoever waits for its end still does
+    bar.hidden_.add(hideHandler);
     bar.leave(dispose);
 }
 
@@ -168,7 +168,7 @@ void ProgressBar::hide()
     current_ = target_ = length_ = 0;
     isFading_ = false;
     block_.reset();
-    std::exchange(hidden_, {})(); // it may show the bar again
+    std::exchange(hidden_, rt::Subscribers<>(NAME)).call(); // which may show the bar again
 }
 
 // --- Look

@@ -8,6 +8,7 @@
 #include "basic/component/img/QmImage.h"
 #include "basic/component/text/QmTextfield.h"
 #include "core/InputBlock.h"
+#include "runtime/value/Subscribers.h"
 #include "utils/DelayCall.h"
 
 namespace game {
@@ -35,8 +36,8 @@ public:
     // The bar never goes back, and the background stays while it is shown.
     static void showProgress(const rt::Key& module, double pct, const std::string& msg, int time,
                              int bktype = PROCESSBAR_MOVIE);
-    // Runs full and fades, each in so many frames, and calls then; nobody if it was not shown. Without dispose it keeps
-    // its parts for the next time.
+    // Runs full and fades, each in so many frames, and calls then all who wait for it; nobody if it was not shown.
+    // Without dispose it keeps its parts for the next time.
     static void hideProgress(const rt::Key& module, bool dispose = true, int hideTime = 5,
                              const rt::Handler<void()>& hideHandler = {});
 
@@ -67,7 +68,7 @@ private:
     int background_ = PROCESSBAR_MOVIE;
     int current_ = 0, target_ = 0, from_ = 0; // percent
     int frame_ = 0, length_ = 0, hideTime_ = 0;
-    rt::Handler<void()> hidden_;
+    rt::Subscribers<> hidden_{NAME};
     DelayCall::Key tick_ = 0;
     std::optional<std::pair<std::string, std::string>> informedOf_; // server and uid
 

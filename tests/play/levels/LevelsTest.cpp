@@ -2,6 +2,7 @@
 #include "finiteStateMachine/arcadeFight/map/WarGroundMap.h"
 #include "tests/play/levels/InLevel.h"
 #include "utils/textures/BasicTextures.h"
+#include "utils/user/UserData.h"
 #include "utils/view/View.h"
 #include "world/camera/Camera.h"
 #include "world/effect/BaseParticle.h"
@@ -232,6 +233,19 @@ TEST(LevelVisits, OneThatIsCutOffByALostConnectionLeavesTheGamePlayable)
     }
     game->open(LevelStart::VILLAGE);
     EXPECT_EQ(rt::reportedErrors(), 0);
+}
+
+TEST(LevelVisits, WhoIsLoggedOutWhileItLoadsLeavesTheGame)
+{
+    const auto game = rt::make<InLevel>();
+    for (const int frames : {1, 2, 3, 4, 6, 9}) {
+        game->send(LevelStart::VILLAGE);
+        game->driver.step(frames);
+        UserData::cleanUser();
+        game->act("until screen Login\nframes 60");
+        EXPECT_FALSE(game->level()) << frames;
+        game->act("enter");
+    }
 }
 
 TEST(LevelVisits, PrizesThatComeOnItsThresholdAreSeenAndLeaveTheWayFree)
