@@ -107,7 +107,7 @@ TEST(GpuStage, AnotherWindowShowsTheWholeStageBetweenBars)
     stage.fix();
     stage.setWindow(0, 0, 200, 150);
     auto& gpu = GpuStage::instance();
-    const auto quad = make<Quad>(50, 50, 0xFF0000);
+    const auto quad = make<Quad>(50, 25, 0xFF0000);
     gpu.overlayRoot().addChild(make<Quad>(100, 50, 0x00FF00));
     gpu.overlayRoot().addChild(quad);
     gpu.drawFrame();
@@ -120,6 +120,7 @@ TEST(GpuStage, AnotherWindowShowsTheWholeStageBetweenBars)
     };
     EXPECT_EQ(pixel(20, 20), 0);
     EXPECT_EQ(pixel(20, 26), 0xFF0000);
+    EXPECT_EQ(pixel(20, 123), 0x00FF00);
     EXPECT_EQ(pixel(180, 26), 0x00FF00);
     EXPECT_EQ(pixel(180, 123), 0x00FF00);
     EXPECT_EQ(pixel(180, 130), 0);
