@@ -16,7 +16,8 @@ struct Evening : Battle
         const auto& manager = SoundManager::instance();
         EXPECT_NE(rt::toText(manager.bgmResource()).find(music), std::string::npos)
             << rt::toText(manager.bgmResource());
-        EXPECT_EQ(SoundBase::instance().sNum(), 1) << "something else is heard beside " << music;
+        const auto isAlone = [] { return SoundBase::instance().sNum() == 1; }; // in a fight between two blows
+        EXPECT_TRUE(until(isAlone, 100)) << "something else is heard beside " << music;
         const auto play = SoundBase::instance().getPlayItem(manager.bgmKey());
         return play && play->channel() ? play->channel()->position() : -1;
     }
