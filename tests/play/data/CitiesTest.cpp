@@ -204,6 +204,7 @@ TEST_F(Cities, GrowHarderAlongTheCampaign)
 TEST_F(Cities, TellUnaskedWhatPowerTheyTakeOfMoreGenerals)
 {
     const auto advised = [] { return CityPowRecommendManager::instance().cityPowRecommend("cC7_5"); };
+    DoCityAction::getCityPowRecommend();
     ASSERT_TRUE(client->until([&] { return advised() > 0; }));
     const int ofFour = advised();
     control(R"({"muster": {"uid": "@", "num": 12}})");

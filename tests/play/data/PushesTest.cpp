@@ -185,6 +185,7 @@ TEST_F(Pushes, TellWhatHappensOnTheMap)
 
 TEST_F(Pushes, ReachThoseWhoWaitForThem)
 {
+    moveClock("+1s"); // in its first second with him the server tells him what the cities take, which isn't meant here
     for (const auto& [number, notice] : {std::pair(25, "fightCommand"), {27, "fightChangePos"}, {52, "Logic52Editor"},
              {86, "Logic86EditorEvent"}, {87, "Logic87EditorEvent"}, {92, "Logic92Editor"}, {94, "Logic94EditorEvent"},
              {95, "Logic95EditorEvent"}, {96, "Logic96EditorEvent"}, {105, "atvlistdispatchevt"}, {106, "arpgdispatchect"},
