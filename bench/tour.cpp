@@ -176,7 +176,7 @@ void Walker::arrive(const Stop& stop)
 {
     longestRun_ = 0;
     for (const std::string& line : rt::split(stop.way, "\n")) {
-        const bool isDeed = line.starts_with("tap ") || line.starts_with("open ");
+        const bool isDeed = line.starts_with("tap ") || line.starts_with("open ") || line == "back";
         if (isDeed && !Sections::getSectionFromSecList(stop.screen)) {
             longestRun_ = 0;
             lastFrames_.clear();
