@@ -62,3 +62,12 @@ TEST(Setup, BuildsFoldersWithSpecialSignsInTheirNamesThroughALink)
         EXPECT_TRUE(std::filesystem::equivalent(place, folder)) << place;
     }
 }
+
+TEST(Setup, BuildsWhereTheFolderKnowsNoLocks)
+{
+    const Folders folders;
+    ::setenv("FOLDER", folders.path.c_str(), 1);
+    EXPECT_EQ(printedBy("bash -ec '. setup/common.sh; cd \"$FOLDER\"; flock() { false; }; configure() { true; }; "
+                        "ninja() { true; }; build release; echo built'"),
+              "built\n");
+}
