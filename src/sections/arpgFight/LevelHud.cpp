@@ -235,8 +235,10 @@ void LevelHud::showWay(const State& state) const
     if (!state.goal) return;
     const double radians = glm::radians(MathFun::bearing(state.hero.position(), *state.goal));
     const double out = Look::width() / 2 - px(110) + px(22) * wave(steps_, 12);
-    const double y = Look::height() * (0.42 + 0.2 * std::sin(radians)), aboveButtons = Look::height() - px(430);
-    way_->moveTo(Look::width() / 2 + out * std::cos(radians), std::min(y, aboveButtons));
+    // Above the buttons where those stand, but not before the hero.
+    const double lowest = Look::height() - px(430) * std::clamp(2 * std::cos(radians), 0.0, 1.0);
+    way_->moveTo(Look::width() / 2 + out * std::cos(radians),
+                 std::min(Look::height() * (0.42 + 0.2 * std::sin(radians)), lowest));
     arrow_->setRotation(radians);
 }
 

@@ -128,5 +128,16 @@ TEST_F(LevelFeel, NoNumberCoversHisFace)
     EXPECT_GT(seen, 5);
 }
 
+TEST_F(LevelFeel, TheArrowToAFoeBelowTheTerraceLeavesHimFree)
+{
+    start = {4400, 0, 900};
+    hero->SetPosition(start, true, true);
+    put("near", 0, -1300)->isAttack = true;
+    step(200); // the camera follows him
+    const auto word = play::whereIs("前进");
+    ASSERT_TRUE(word);
+    EXPECT_GT(word->y, hero->CameraProject(hero->position()).y);
+}
+
 } // namespace
 } // namespace game::world
