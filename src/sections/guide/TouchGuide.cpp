@@ -111,13 +111,13 @@ void TouchGuide::onFrame()
 
     const bool isSpecial = current && !isEarly && says("special");
     const auto target = current && !isEarly && !isSpecial ? targetOn(*current) : std::nullopt;
-    point(target);
-    Guide::isSpecial = isSpecial;
-    Guide::isForce = (target || isSpecial) && says("force");
-    if (std::exchange(step_.isTapped, false) && pointer_) {
+    if (std::exchange(step_.isTapped, false) && pointer_) { // also one that has led him elsewhere
         pointer_->flash();
         step_.strayTaps += !Guide::isForce;
     }
+    point(target);
+    Guide::isSpecial = isSpecial;
+    Guide::isForce = (target || isSpecial) && says("force");
 
     // A talk or a film he may read for as long as he likes. Whoever goes elsewhere finds the step when he is back.
     if (current)

@@ -128,6 +128,14 @@ TEST(TouchGuide, NeverTrapsAnybody)
     pupil->press("确定");
     EXPECT_FALSE(Guide::isGuide) << "he is still elsewhere";
 
+    pupil->back();
+    pupil->start(R"([{"actMode": "worldMap", "module": "ButtonBase", "key": "GBtnList_juQing_buttonBk"}])");
+    for (const int ends : {4, 5}) { // he leaves by another way
+        EXPECT_TRUE(pupil->press("GBtnList_shop"));
+        EXPECT_EQ(pupil->ends, ends);
+        pupil->back();
+    }
+
     Guide::show("clickZhangjie");
     EXPECT_TRUE(Guide::isGuide);
     UserData::cleanUser();
