@@ -138,7 +138,13 @@ void WorldMap::askFor(const Key& area)
     if (engine().nowArea == area) return;
 
     const auto onChecked = rt::handler(this, [this, area](int code) {
-        if (code == CheckUpdataResource::SUCCESS && area == wantedArea_) enterMap(area);
+        if (area != wantedArea_) return;
+        if (code == CheckUpdataResource::SUCCESS) return enterMap(area);
+        const Key& own = UserData::pveKey(); // or he would find no map at all after his next fight
+        if (sectionSwitch().isRecord())
+            for (const auto& [key, value] : createParam(typeOf(own), own).entries())
+                sectionSwitch().set(key, value);
+        askFor(own);
     });
     if (area != UserData::pvpKey() || !CheckUpdataResource::checkModuleResource("worldMap_pvp", onChecked))
         enterMap(area);

@@ -9,6 +9,7 @@
 #include "sections/progressBar/ProgressBar.h"
 #include "sections/resource/CheckUpdataResource.h"
 #include "sections/worldmap/GoToMission.h"
+#include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/slg/SLGMain.h"
 #include "tests/localserver/TestClient.h"
 #include "utils/events/TouchPoints.h"
@@ -159,6 +160,22 @@ TEST(Loading, AMissionOfTheSharedWorldWaitsForItsMapAndAMessageToo)
     EXPECT_FALSE(isInputOn());
     EXPECT_EQ(SLGMain::getInstance().nowArea, UserData::pveKey());
     game->act("control {\"calm\": 1}\nuntil text 已在别处登录\nrest\nback\nuntil screen Login");
+}
+
+TEST(Loading, WhoCannotGetTheMapOfTheSharedWorldKeepsHisOwn)
+{
+    const auto game = rt::make<LiveGame>();
+    game->start();
+    game->act("control {\"edition\": 2}\nenter");
+    refuseFiles(*game);
+    makeModuleLack("worldMap_pvp", "singleFiles/account.png");
+    WorldMap::goArea(UserData::pvpKey());
+    game->await(&isInputOn);
+    game->act(R"(control {"fight": {"uid": "@", "turn": 0, "enemy": {"member": [{"id": "kou0_0"}]}}})"
+              "\njoin\nuntil text 技能点");
+    Fight::over(); // which has taken the map away
+    game->act("until screen worldMap\nframes 60");
+    EXPECT_EQ(SLGMain::getInstance().nowArea, UserData::pveKey());
 }
 
 TEST(Loading, StoriesOfTheMapWaitForTheirFilesInTheirOrder)
