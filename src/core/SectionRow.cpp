@@ -49,7 +49,7 @@ constexpr SectionRow rows[] = {
     {"GenStarView", MDIFORM, FULL, true},
     {"Teaching", MDIFORM, FULL, true},
     {"CreateCustGeneral", MDIFORM, FULL, true},
-    {"Chapter", MDIFORM, HALF},
+    {"Chapter", MDIFORM, HALF, false, NOBODY, true},
     {"ShowMissList", MDIFORM, FULL, true},
     {"WebView", MDIFORM},
     {"ChatRoom", MDIFORM, FULL, true},

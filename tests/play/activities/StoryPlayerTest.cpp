@@ -145,6 +145,15 @@ TEST_F(Stories, WhatAFightHasLeftForTheMapIsToldToItsEnd)
     EXPECT_EQ(stack(), "worldMap");
 }
 
+// A box that is read before the chained mission lets the map ask for it, too.
+TEST_F(Stories, TheChapterForWhichMapAndMissionAskOpensOnce)
+{
+    enter();
+    Sections::show(Chapter::NAME, "worldMap", Chapter::createParam());
+    Sections::show(Chapter::NAME, "Test", parse(R"({"missId": "openChapter"})"));
+    EXPECT_EQ(stack(), "worldMap Chapter");
+}
+
 TEST_F(Stories, AReportFromAMarchHoldsBackNoQuestion)
 {
     enter();
