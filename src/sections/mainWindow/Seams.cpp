@@ -14,6 +14,7 @@
 #include "sections/mainWindow/TipMainBtns.h"
 #include "sections/mainWindow/otherclass/GlobalTouchMovie.h"
 #include "sections/message/Turns.h"
+#include "sections/worldmap/slg/state/EffectState.h"
 #include "utils/Notice.h"
 
 namespace game {
@@ -34,7 +35,8 @@ void onSections()
 
 bool doesSomethingComeFirst()
 {
-    return WaitingSrvCmd::instance().isMoreToCome() || Sections::isWaitingListExist() || !isTurnOf(Turn::STORY);
+    return WaitingSrvCmd::instance().isMoreToCome() || Sections::isWaitingListExist() || !isTurnOf(Turn::STORY) ||
+           EffectState::state(); // the map would refuse the story
 }
 
 bool isCreateWindowShowed() { return MainWindow::createWindowShowed; }

@@ -14,6 +14,7 @@
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "sections/rwdBox/RwdListBox.h"
+#include "sections/worldmap/slg/state/EffectState.h"
 #include "stream/StreamManager.h"
 #include "tests/localserver/TestClient.h"
 #include "tests/play/activities/Activities.h"
@@ -143,6 +144,17 @@ TEST_F(Stories, WhatAFightHasLeftForTheMapIsToldToItsEnd)
     Application::backToGameMainWindow();
     act("until text 更上一层\nframes 60\nback\nuntil text 黄巾败走\nrest\nback\nframes 30");
     EXPECT_EQ(stack(), "worldMap");
+}
+
+TEST_F(Stories, OneThatIsDueWhileARiderCrossesTheMapBeginsOnceHeHasArrived)
+{
+    enter();
+    EffectState::setEffectState("Test", EffectState::HORSERUN);
+    act(R"(control {"finish": {"uid": "@", "missIds": ["m1001", "m1006"]}})"
+        "\nframes 90");
+    EXPECT_EQ(stack(), "worldMap");
+    EffectState::setEffectState("Test", EffectState::NORMAL);
+    act("until text 樊城的腰牌");
 }
 
 // A box that is read before the chained mission lets the map ask for it, too.
