@@ -9,6 +9,7 @@
 
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/PlayerCommands.h"
+#include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Mails.h"
 #include "localserver/Feature.h"
 #include "localserver/Missions.h"
@@ -272,14 +273,14 @@ Value claim(Player& player, const Key& id, const Value& mail)
 // {ids, all}: they are read. With all, their rewards are claimed as well.
 void read(Player& player, const Value& ask)
 {
-    const Value paid = rt::array();
+    Value paid = rt::array();
     for (const Value key : ask["ids"].items()) {
         const Key id = rules::keyOf(key);
         const Value mail = openMail(player, id);
         if (mail.isNull()) continue;
         if (!marksOf(player, id).has("read")) mark(player, id, "read");
         if (!ask["all"].truthy() || mail["type"] != Value(Mails::TYPE_RWD)) continue;
-        paid.append(claim(player, id, mail));
+        paid = game::GRwdCost::getMixedParam(paid, claim(player, id, mail));
     }
     player.signal(game::NetCCmdType::DISPATCH_MAIL_ACTION, newsFor(player, Mails::MAIL_RECORD_CHANGED));
     showGain(player, paid);

@@ -84,6 +84,13 @@ TEST_F(Post, WhatWouldOverflowTheBarnIsAskedAboutFirst)
     EXPECT_TRUE(until([] { return !UMail::instance().getFirstUnreadMail(); })) << "of both tabs";
 }
 
+TEST_F(Post, WhatSeveralMailsBringIsAddedUp)
+{
+    control("mail", R"("title": "送酒", "rewards": [{"type": 3, "id": "prop1008", "num": 5}])");
+    openMail();
+    act("until text 送酒\ntap MailListWindow_btn_OneKeyDeal\nuntil text 一品酒7");
+}
+
 TEST_F(Post, AMailsOwnButtonsOpenAPageOrAskBeforeTheyAreSent)
 {
     control("mail",
