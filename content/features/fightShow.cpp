@@ -74,7 +74,7 @@ struct Disc // a character on a round token
     Color color;
 };
 constexpr Disc discs[] = {
-    {"fight_element0", "武", slate},
+    {"fight_element0", "技", slate},
     {"fight_element1", "火", fire},
     {"fight_element2", "水", water},
     {"fight_element3", "雷", lightning},
