@@ -141,8 +141,8 @@ void WorldMap::askFor(const Key& area)
         if (area != wantedArea_) return;
         if (code == CheckUpdataResource::SUCCESS) return enterMap(area);
         const Key& own = UserData::pveKey(); // or he would find no map at all after his next fight
-        if (sectionSwitch().isRecord())
-            for (const auto& [key, value] : createParam(typeOf(own), own).entries())
+        if (sectionSwitch().isRecord()) // what he wanted to do there goes with it, or it would ask for that map again
+            for (const auto& [key, value] : createParam(typeOf(own), own, rt::array()).entries())
                 sectionSwitch().set(key, value);
         askFor(own);
     });

@@ -9,7 +9,6 @@
 #include "sections/progressBar/ProgressBar.h"
 #include "sections/resource/CheckUpdataResource.h"
 #include "sections/worldmap/GoToMission.h"
-#include "sections/worldmap/WorldMap.h"
 #include "sections/worldmap/slg/SLGMain.h"
 #include "tests/localserver/TestClient.h"
 #include "utils/events/TouchPoints.h"
@@ -169,12 +168,12 @@ TEST(Loading, WhoCannotGetTheMapOfTheSharedWorldKeepsHisOwn)
     game->act("control {\"edition\": 2}\nenter");
     refuseFiles(*game);
     makeModuleLack("worldMap_pvp", "singleFiles/account.png");
-    WorldMap::goArea(UserData::pvpKey());
+    goToMission("m4001", "cC0_0", "Test");
     game->await(&isInputOn);
     game->act(R"(control {"fight": {"uid": "@", "turn": 0, "enemy": {"member": [{"id": "kou0_0"}]}}})"
               "\njoin\nuntil text 技能点");
     Fight::over(); // which has taken the map away
-    game->act("until screen worldMap\nframes 60");
+    game->act("until screen worldMap\ncontrol {\"calm\": 1}\nframes 60"); // nor is he taken there later
     EXPECT_EQ(SLGMain::getInstance().nowArea, UserData::pveKey());
 }
 
