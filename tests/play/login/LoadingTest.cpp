@@ -59,6 +59,17 @@ void makeModuleLack(const rt::Key& module, std::string_view path)
     CheckUpdataResource::clearOneCach(module);
 }
 
+rt::Ref<LiveGame> onTheWayToAMapThatCannotCome()
+{
+    const auto game = rt::make<LiveGame>();
+    game->start();
+    game->act("control {\"edition\": 2}\nenter");
+    refuseFiles(*game);
+    makeModuleLack("worldMap_pvp", "singleFiles/account.png");
+    goToMission("m4001", "cC0_0", "Test");
+    return game;
+}
+
 } // namespace
 
 TEST(Loading, ShowsEveryBackgroundWide)
@@ -149,12 +160,7 @@ TEST(Loading, AScreenOpensAfterItsModuleHasComeFromTheServerThatWorks)
 
 TEST(Loading, AMissionOfTheSharedWorldWaitsForItsMapAndAMessageToo)
 {
-    const auto game = rt::make<LiveGame>();
-    game->start();
-    game->act("control {\"edition\": 2}\nenter");
-    refuseFiles(*game);
-    makeModuleLack("worldMap_pvp", "singleFiles/account.png");
-    goToMission("m4001", "cC0_0", "Test");
+    const auto game = onTheWayToAMapThatCannotCome();
     test::TestClient(Servers::curServer()->port).takeOver(UserData::account(), UserData::password(), UserData::uid());
     EXPECT_FALSE(isInputOn());
     EXPECT_EQ(SLGMain::getInstance().nowArea, UserData::pveKey());
@@ -163,16 +169,11 @@ TEST(Loading, AMissionOfTheSharedWorldWaitsForItsMapAndAMessageToo)
 
 TEST(Loading, WhoCannotGetTheMapOfTheSharedWorldKeepsHisOwn)
 {
-    const auto game = rt::make<LiveGame>();
-    game->start();
-    game->act("control {\"edition\": 2}\nenter");
-    refuseFiles(*game);
-    makeModuleLack("worldMap_pvp", "singleFiles/account.png");
-    goToMission("m4001", "cC0_0", "Test");
+    const auto game = onTheWayToAMapThatCannotCome();
     game->await(&isInputOn);
     game->act(R"(control {"fight": {"uid": "@", "turn": 0, "enemy": {"member": [{"id": "kou0_0"}]}}})"
               "\njoin\nuntil text 技能点");
-    Fight::over(); // which has taken the map away
+    Fight::over();                                                        // which has taken the map away
     game->act("until screen worldMap\ncontrol {\"calm\": 1}\nframes 60"); // nor is he taken there later
     EXPECT_EQ(SLGMain::getInstance().nowArea, UserData::pveKey());
 }
