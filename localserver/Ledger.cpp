@@ -2,6 +2,7 @@
 
 #include "localserver/JsonFile.h"
 #include "runtime/io/FileStream.h"
+#include "runtime/io/Replacement.h"
 #include "runtime/value/Json.h"
 
 namespace server {
@@ -105,9 +106,9 @@ void Ledger::apply(const Value& step)
 void Ledger::writeWhole()
 {
     const auto line = rt::json::write(tree_) + '\n';
-    rt::FileStream stream(file_, rt::FileStream::Mode::write);
-    stream.writeText(line);
-    stream.close();
+    rt::Replacement whole(file_.path(), rt::File::Safety::durable); // or a power cut would leave neither old nor new
+    rt::writeAll(whole.descriptor(), rt::bytesOf(line), file_.name());
+    whole.put();
     wholeSize_ = line.size();
     changesSize_ = 0;
     canGoOn_ = true;

@@ -19,7 +19,7 @@ public:
 
     void set(Path path, const rt::Value& value); // to a copy; the records on the way are made
     void save();                                 // all that was set since the last time, or none of it. Throws
-    void tidy();                                 // the same, and leaves a file of one line
+    void tidy();                                 // the same, leaves a file of one line, and waits for the disk
 
 private:
     void note(Path& path, const rt::Value& held, const rt::Value& value);

@@ -190,11 +190,12 @@ void World::everySecond()
                 act(session.realm(), feature->name, [&] { feature->second(*session.who); });
 }
 
-// The realms come first: a player without an account is only a waste, an account without its player is broken.
+// The realms come first, and to the disk itself: a player without an account is only a waste, an account without its
+// player is broken.
 void World::save()
 {
     for (const auto& realm : realms)
-        realm->save();
+        accounts.isChanged() ? realm->tidy() : realm->save();
     if (accounts.isChanged()) accounts.save();
 }
 

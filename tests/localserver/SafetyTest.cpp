@@ -78,6 +78,17 @@ void survivesKills(int kills)
 TEST(Safety, KillsTakeBackNothingThatWasSeen) { survivesKills(4); }
 TEST(SafetyLong, KillsTakeBackNothingThatWasSeen) { survivesKills(1000); }
 
+// A power cut spares the first line, which has been waited for, and may take those behind it.
+TEST(Safety, NoPowerCutTakesThePlayerOfAnAccount)
+{
+    TestWorld world;
+    const auto uid = TestClient(world.portOf(1)).join("lu");
+    world.kill();
+    std::string line;
+    std::getline(std::ifstream(world.state() + "/server1.json"), line);
+    EXPECT_NE(line.find("personal" + uid), line.npos);
+}
+
 TEST(Safety, ALedgerCutAnywhereHoldsOneOfItsSavedStates)
 {
     const Folders folders;
