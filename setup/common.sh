@@ -124,8 +124,8 @@ build() {
     shift
     busy=$(($(nproc --all) * 2)) # the load is that of the whole machine, also in a container with few of its cores
     mkdir -p "build/$preset"
-    { # ./play and ./test may have been started together; some network folders know no locks
-        flock -n 9 || { say "Waiting for another build of this folder."; flock 9 || true; }
+    { # ./play and ./test may have been started together; only 1 says so, since some network folders know no locks
+        flock -n 9 || [ $? != 1 ] || { say "Waiting for another build of this folder."; flock 9; }
         configure "$preset" || exit 1
         NINJA_STATUS='[%f/%t, %p] ' ninja -C "build/$preset" -j "$(nproc)" -l "$busy" "$@" >&2 || exit 1
     } 9>"build/$preset/lock"

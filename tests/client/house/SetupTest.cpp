@@ -67,7 +67,7 @@ TEST(Setup, BuildsWhereTheFolderKnowsNoLocks)
 {
     const Folders folders;
     ::setenv("FOLDER", folders.path.c_str(), 1);
-    EXPECT_EQ(printedBy("bash -ec '. setup/common.sh; cd \"$FOLDER\"; flock() { false; }; configure() { true; }; "
-                        "ninja() { true; }; build release; echo built'"),
+    EXPECT_EQ(printedBy("bash -ec '. setup/common.sh; cd \"$FOLDER\"; flock() { return 71; }; configure() { true; }; "
+                        "ninja() { true; }; build release; echo built' 2>&1"),
               "built\n");
 }
