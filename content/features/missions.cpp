@@ -295,7 +295,7 @@ Value counters()
 
 Value settings()
 {
-    constexpr int week = 7 * 86400;
+    constexpr int years = 10 * 365 * 86400; // no prize lapses, since the server would still pay it
     const Value screens =
         rt::record({{"worldMap", 1}, {"CityMainDetailWindow", 1}, {"ShowMissList", 1}, {"Chapter", 1}});
     const Value gate = rt::record({{"miss", "xsyd0"}, {"msg", "主公莫急，先听我说完城里的事。"}, {"genId", su}});
@@ -303,7 +303,7 @@ Value settings()
     return rt::record({{"mission", rt::record({{"rfPveMissModKeys", screens},
                                                {"sectionMissCityKey", rt::record({{"worldMap", worldMap}})}})},
                        {"story", rt::record({{"forcePlayIds", firstTalks}})},
-                       {"showMissList", rt::record({{"prizeOutTime", week}, {"randPrizeNum", smallRewards().size()}})},
+                       {"showMissList", rt::record({{"prizeOutTime", years}, {"randPrizeNum", smallRewards().size()}})},
                        {"canFightCity", rt::record({{fancheng, rt::record({{"msgs", rt::array({gate})}})}})}});
 }
 

@@ -5,6 +5,7 @@
 #include "basic/usrdtsystem/UMail.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/UMoneyFoodEtc.h"
+#include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "runtime/app/Device.h"
 #include "sections/showMissList/ShowMissList.h"
@@ -183,6 +184,9 @@ TEST_F(Post, TheTipNamesAPrizeUntilItLapsesAndASmallRewardIsDrawnOnce)
     logged("");
     EXPECT_TRUE(list.getTipObj().prize) << "once drawn, it waits";
     EXPECT_EQ(ShowMissList::getUsrCookieRwdid("m1501", true), drawn);
+    ShowMissList::setUsrCookieRwdid("m1501", 0);
+    EXPECT_TRUE(list.getTipObj().prize) << "no week is too long";
+    ConBasicPubBase::instance().getBasicPubKeyVal("showMissList").set("prizeOutTime", 7 * 86400);
     ShowMissList::setUsrCookieRwdid("m1501", 0);
     EXPECT_FALSE(list.getTipObj().prize);
 }
