@@ -35,6 +35,8 @@ constexpr int raidsAtOnce = 6, secondsPerRaid = 1200;
 constexpr double firstRaid = 0.07, nextRaid = 0.86; // of all its troops; of the raid before
 constexpr double leftToPlayers = 0.5;
 
+constexpr int lastFight = 10 * Calendar::minute; // who has begun in time counts, too
+
 const Key hunts{"hunts"}, life{"life"}, damage{"damage"};
 
 Value configOf(const Realm& realm, const Key& missId) { return realm.content().table("storyConfigMerge")[missId]; }
@@ -91,11 +93,13 @@ void letResidentsRaid(Realm& realm, const Value& hunt, std::vector<Player> hunte
     }
 }
 
-// By mail, once: when it is dead, or its time is over. "prizes" lists the last place of each rank with what it gets.
+// By mail, once: when it is dead, or its time is over, and the last fight. "prizes" lists the last place of each rank
+// with what it gets.
 void payIfOver(Realm& realm, const Value& hunt)
 {
     const bool isDead = sumOf(hunt[life]) <= 0;
-    if (hunt["isPaid"].truthy() || (!isDead && realm.clock().seconds() <= rt::toInt64(hunt["closeTime"]))) return;
+    const auto end = rt::toInt64(hunt["closeTime"]) + lastFight;
+    if (hunt["isPaid"].truthy() || (!isDead && realm.clock().seconds() <= end)) return;
     hunt.set("isPaid", 1);
     const Value prizes = entryOf(realm, hunt["fightId"])["worldBoss"]["prizes"];
     int place = 0, rank = 0;

@@ -165,12 +165,22 @@ TEST_F(ActivityFights, AWorldBossIsWoundedRankedPaidAndGoneTomorrow)
     ASSERT_EQ(replies.size(), 1u) << "it is not filled anew";
     EXPECT_EQ(replies[0]["self"]["index"], place - 1);
 
-    act("home\nevent shanxiao_rank\npick shanxiao_rank\nuntil screen WorldBoss\nrest");
+    act("rest\ntap WorldBoss_ok");
+    sendAll();
+    act("until screen FightShowA 3000\nuntil text 回合\n"
+        R"(control {"opening": {"uid": "@", "missId": "shanxiao_rank"}})");
+    fightOut();
+    act("home\npick shanxiao_rank\nuntil screen WorldBoss\nrest");
     EXPECT_FALSE(play::whereIs("WorldBoss_ok"));
     EXPECT_LE(lifeLeft(), before - dealt);
     EXPECT_EQ(refusalOfFight("shanxiao", "shanxiao"), "shanxiao is not running");
-    act(rt::textOf("home\ntap GBtnList_mail\ntap TFTab::MailListWindow_tab1\ntap 讨伐山魈王·论功行赏\nuntil text 歼敌",
-                   dealt));
+    replies.clear();
+    act("tap WorldBoss_can\nuntil screen WorldBossRank\nframes 15");
+    const double inAll = replies[0]["self"]["life"].number();
+    EXPECT_GT(inAll, dealt) << "who has begun in time counts, too";
+    act(rt::textOf("home\ncontrol {\"clock\": \"+10m\"}\ntap GBtnList_mail\ntap TFTab::MailListWindow_tab1\n"
+                   "tap 讨伐山魈王·论功行赏\nuntil text 歼敌",
+                   inAll));
 
     act("home\nevent tongmian\ntap GBtnList_newActList\nuntil text 山口护镖");
     EXPECT_FALSE(UMission::instance().isMissStart("shanxiao"));
