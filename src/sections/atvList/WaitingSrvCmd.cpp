@@ -64,7 +64,7 @@ void WaitingSrvCmd::finish()
 void WaitingSrvCmd::goOn()
 {
     if (!StreamManager::instance().connected()) next_ = {};
-    if (next_ && (Sections::isWaitingListExist() || isTalkOpen()))
+    if (next_ && (running() || Sections::isWaitingListExist() || isTalkOpen()))
         return eachFrame(rt::handler(this, &WaitingSrvCmd::goOn));
     endEach(rt::handler(this, &WaitingSrvCmd::goOn));
     if (const auto next = std::exchange(next_, {})) rt::guarded(NAME, next);

@@ -105,6 +105,17 @@ TEST_F(Stories, TheWaitEndsAfterFiveSecondsOrWithTheConnection)
 
     WaitingSrvCmd::doSrvCmdUsrDtChgWaiting(9, {"never"});
     WaitingSrvCmd::instance().afterwards([this] { heard = "chained"; });
+    MsgBoxV1::showMsg("Test", "有客来访"); // comes first, and somebody else waits when it closes
+    act("until text 有客来访");
+    WaitingSrvCmd::doSrvCmdUsrDtChgWaiting(9, {"never"});
+    Sections::backSection();
+    act("frames 10");
+    EXPECT_EQ(heard, "");
+    ASSERT_TRUE(until([this] { return heard == "chained"; }));
+    heard.clear();
+
+    WaitingSrvCmd::doSrvCmdUsrDtChgWaiting(9, {"never"});
+    WaitingSrvCmd::instance().afterwards([this] { heard = "chained"; });
     act(R"(control {"kick": {"uid": "@"}})");
     EXPECT_TRUE(until([] { return !Sections::isHeld; }, 10));
     EXPECT_EQ(heard, "");
