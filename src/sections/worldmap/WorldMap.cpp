@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConCityBase.h"
+#include "core/SecResPreparing.h"
 #include "core/Sections.h"
 #include "core/TopBars.h"
 #include "sections/atvList/AtvStoryPlayer.h"
@@ -286,7 +287,8 @@ bool WorldMap::mayRun(const Value& action) const
 {
     if (action["type"] == "mission") return engine().nowArea == wantedArea_;
     if (action["type"] != "story_play") return true;
-    return isOnTop() && !EffectState::state() && isTurnOf(Turn::STORY) && !Sections::isWaitingListExist();
+    return isOnTop() && !EffectState::state() && isTurnOf(Turn::STORY) && !Sections::isWaitingListExist() &&
+           !SecResPreparing::isResting(AtvStoryPlayer::NAME);
 }
 
 void WorldMap::runAction(const Value& action)

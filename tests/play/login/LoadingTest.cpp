@@ -190,5 +190,11 @@ TEST(Loading, StoriesOfTheMapWaitForTheirFilesInTheirOrder)
         game->driver.step(30);
     }
     EXPECT_EQ(Fight::backMapDo()[0]["storyId"], "strongholdTaken") << "it took the place of the other, without end";
-    game->act("control {\"calm\": 1}\nuntil text 等你们来了再踹\nrest\nback\nuntil text 寨主招了\nrest\nback");
+
+    game->await([] { // what the back key gives back to the map does not begin anew at once
+        const bool hasStayed = Fight::backMapDo().size() == 2;
+        Sections::clearWaitSecParamList();
+        return hasStayed;
+    });
+    game->act("control {\"calm\": 1}\nuntil text 寨主招了\nrest\nback\nuntil text 等你们来了再踹\nrest\nback");
 }
