@@ -133,15 +133,13 @@ build() {
 }
 
 # configure PRESET: does it anew where something has changed that the build stands on: the folder, the compiler, whether
-# warnings are errors, or the system's headers. apt gives those old dates, so ninja would not see that a precompiled header
-# has aged.
+# warnings are errors, or the system's headers.
 configure() {
-    local mark=build/$1/configured compiler= headers state said
+    local mark=build/$1/configured compiler= state said
     [ ! -f "$mark" ] || { read -r _ && read -r compiler; } <"$mark"
     [ -x "$compiler" ] && [ -z "${CXX:-}" ] || compiler=$(find_compiler) || return
-    headers=$(find /usr/include "$("$compiler" -print-file-name=include)" -type f -printf '%p %s %t\n' | cksum)
-    state=$(printf '%s\n' "$PWD" "$compiler" "${CI:-}" "$headers")
-    [ ! -f "$mark" ] || [ "$(<"$mark")" != "$state" ] || return 0
+    state=$(printf '%s\n' "$PWD" "$compiler" "${CI:-}")
+    [ ! -f "$mark" ] || [ "$(<"$mark")" != "$state" ] || has_aged "$1" || return 0
 
     rm -f "$mark" # whoever interrupts this begins anew
     find "build/$1/" -name 'cmake_pch.hxx.?ch' -delete
@@ -151,4 +149,13 @@ configure() {
         return 1
     }
     printf '%s\n' "$state" >"$mark"
+}
+
+# has_aged PRESET: whether apt has replaced a header since it was precompiled. It gives headers old dates, so ninja would
+# not see it.
+has_aged() {
+    local made
+    made=$(sed -n 's/^build \(\S*cmake_pch\.hxx\..ch\):.*/\1/p' "build/$1/build.ninja")
+    [ -n "$(ninja -C "build/$1" -t deps $made | grep -o '/usr/.*' | sort -u |
+        xargs -r sh -c 'find "$@" -cnewer "$0" ! -newerct now -print -quit 2>/dev/null' "build/$1/configured")" ]
 }
