@@ -77,11 +77,6 @@ public:
     // most; 0 ends it.
     void keepFrame(int ms);
 
-private:
-    friend GpuStage& singleton<GpuStage>();
-    friend class Layer2D;
-    GpuStage();
-
     // A picture outside of the window.
     struct Canvas
     {
@@ -91,6 +86,11 @@ private:
         void fit(int width, int height, int samples);
         void free();
     };
+
+private:
+    friend GpuStage& singleton<GpuStage>();
+    friend class Layer2D;
+    GpuStage();
 
     bool prepare();
     void answerRequest();

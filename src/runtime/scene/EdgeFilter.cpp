@@ -1,6 +1,5 @@
 #include "runtime/scene/EdgeFilter.h"
 
-#include "runtime/display/GpuStage.h"
 #include "runtime/scene/View.h"
 
 #include <GLES3/gl3.h>
@@ -174,8 +173,52 @@ void EdgeFilter::copy(const Window& window, const std::vector<Window>& parts)
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target));
 }
 
+void EdgeFilter::enlarge(const View& view, const DrawList& list)
+{
+    auto& gpu = GpuStage::instance();
+    const bool hasThings = std::ranges::any_of(list.places, &DrawList::Place::isThing) && list.backdrop.empty();
+    if (!hasThings || !list.boxed.empty() || gpu.paintScale() != 1 || !gpu.isSoftware()) return;
+    const double end = view.x + view.width(), foot = view.y + view.height();
+    double left = end, top = foot, right = view.x, bottom = view.y;
+    for (const DrawList::Place& place : list.places) {
+        left = std::min(left, std::floor(place.seen.x)), right = std::max(right, std::ceil(place.seen.right()));
+        top = std::min(top, std::floor(place.seen.y)), bottom = std::max(bottom, std::ceil(place.seen.bottom()));
+    }
+    left = std::max(left, view.x), right = std::min(right, end); // what reaches out of it may be of any length
+    top = std::max(top, view.y), bottom = std::min(bottom, foot);
+    if (right <= left || bottom <= top) return;
+    if ((right - left) * (bottom - top) > 0.75 * view.width() * view.height()) return; // a land, or a whole fight
+
+    enlarged_ = {int(left), gpu.height() - int(bottom), int(right - left), int(bottom - top)};
+    const auto& [x, y, width, height] = enlarged_;
+    Window window{};
+    glGetIntegerv(GL_VIEWPORT, window.data());
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target_);
+    large_.fit(std::max(2 * width, large_.width), std::max(2 * height, large_.height), 1);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(target_));
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, large_.deep);
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(x, y, x + width, y + height, 0, 0, 2 * width, 2 * height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glEnable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_FRAMEBUFFER, large_.deep);
+    for (const auto place : {&glViewport, &glScissor})
+        place(2 * (window[0] - x), 2 * (window[1] - y), 2 * window[2], 2 * window[3]);
+    glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+}
+
+void EdgeFilter::reduce()
+{
+    const auto [x, y, width, height] = std::exchange(enlarged_, {});
+    if (!width) return;
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, GLuint(target_));
+    glDisable(GL_SCISSOR_TEST);
+    glBlitFramebuffer(0, 0, 2 * width, 2 * height, x, y, x + width, y + height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    glBindFramebuffer(GL_FRAMEBUFFER, GLuint(target_));
+}
+
 void EdgeFilter::lose()
 {
+    large_.free();
     glDeleteFramebuffers(1, &framebuffer_);
     glDeleteTextures(1, &copy_);
     glDeleteVertexArrays(1, &noPoints_);

@@ -2,6 +2,7 @@
 // change, so the painted land keeps every one.
 #pragma once
 
+#include "runtime/display/GpuStage.h"
 #include "runtime/scene/DrawList.h"
 #include "runtime/scene/Program.h"
 
@@ -24,6 +25,12 @@ public:
     void smooth(const View& view, std::span<const Area> areas);
     void lose();
 
+    // Around the drawing of a view before a picture. Where its things take little room, as a general who introduces
+    // himself, a software GPU draws them at twice their size, and each pixel becomes the mean of four: thin outlines
+    // have no gaps then. The picture keeps every pixel.
+    void enlarge(const View& view, const DrawList& list);
+    void reduce();
+
 private:
     using Window = std::array<int, 4>; // left, bottom, width, height
     static std::vector<Window> partsOf(const Window& window, std::span<const Area> areas);
@@ -32,6 +39,9 @@ private:
     std::unique_ptr<Program> program_;
     std::uint32_t framebuffer_ = 0, copy_ = 0, noPoints_ = 0;
     int width_ = 0, height_ = 0; // of the copy
+    GpuStage::Canvas large_;
+    Window enlarged_{}; // the part of the target that is drawn there now
+    int target_ = 0;
 };
 
 } // namespace rt::scene

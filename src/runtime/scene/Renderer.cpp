@@ -100,7 +100,9 @@ void Renderer::draw(View& view)
     prepare();
     findPoses();
     scenery_.find(view, list_);
+    const bool isBeforePicture = view.layeredView && !GpuStage::instance().plainColor();
     openWindow(view);
+    if (isBeforePicture) edges_.enlarge(view, list_);
     drawShadows(view);
     upload(list_);
     if (!hasBackdrop_ && !list_.backdrop.empty()) backdrop_.show([this] { drawBackdrop(); });
@@ -119,6 +121,7 @@ void Renderer::draw(View& view)
     drawBounds();
     glDisable(GL_DEPTH_TEST);
     drawSeeThrough(list_.onTop);
+    edges_.reduce();
     closeWindow();
     view_ = nullptr;
 }

@@ -2,6 +2,8 @@
 #include "tests/runtime/scene/Figure.h"
 #include "tests/runtime/scene/Studio.h"
 
+#include "runtime/display/Quad.h"
+
 using namespace rt;
 using namespace rt::scene;
 
@@ -189,6 +191,23 @@ TEST(SceneLooks, StairsAreSmoothedOnFiguresAndNowhereElse)
     EXPECT_GT(black, 500);
     EXPECT_GT(mixed, 60) << "of both";
     EXPECT_LT(mixed, black / 4) << "more than its edges";
+}
+
+TEST(SceneLooks, AThinLineBeforeAPictureHasNoGaps)
+{
+    const auto studio = make<Studio>(200, 150, 0xFFFFFFFF);
+    GpuStage::instance().antiAlias = 4;
+    GpuStage::instance().underlayRoot().addChild(make<Quad>(10, 10, 0xFFFFFF));
+    studio->view->camera()->setPosition({0, 0, -300});
+    const auto line = studio->add(makeBox(1, 200, 1), make<ColorMaterial>(0x000000));
+    line->setRotationZ(20);
+    const auto picture = studio->shoot();
+    for (int y = 50; y < 100; ++y) {
+        int changed = 0;
+        for (int x = 0; x < 200; ++x)
+            changed += picture->pixel(x, y) != 0xFFFFFFFF;
+        EXPECT_TRUE(changed > 0 && changed < 4) << changed << " in row " << y;
+    }
 }
 
 TEST(SceneLooks, LightsAndShadows)
