@@ -115,7 +115,7 @@ void spy(Player& player, const Value& ask)
             ? rt::toInt64(city["spyLastTime"]) + rules::spyHours(tables, player.vipLevel()) * rules::Calendar::hour
             : rt::toInt64(kingdom.spies()[keyIn(ask)]);
     if (city.isOf(player.uid())) refuse("it is his own city");
-    if (!isAtHome(player) && !kingdom.isRecord()) refuse("he has no part in the shared world");
+    if (!isAtHome(player) && !kingdom.isRecord()) refuse("he has no part in the shared world", "map_pvp_settleFirst");
     if (knownUntil > now) refuse("his last spy is still there", "refusal_spyThere");
 
     const auto price = rules::spyPriceOf(tables.settings("city"), city.level());
