@@ -300,6 +300,7 @@ TEST_F(LevelControls, HeMountsByWalkingIntoAHorseUsesItsSkillsAndJumpsOff)
     step(3);
     const auto horse = hero->horse();
     ASSERT_TRUE(horse);
+    EXPECT_TRUE(horse->HasMethod(hero->xrayMethod()));
     driver.key('K');
     step(20);
     EXPECT_FALSE(hero->horse()) << "and he does not slip back into the saddle";

@@ -50,7 +50,7 @@ void Riding::setHorse(const rt::Ref<SceneObject>& horse)
 
     horse_ = next;
     if (next) {
-        if (fighter_.HasMethod(fighter_.xrayMethod())) next->AddMethod(fighter_.xrayMethod());
+        if (fighter_.xrayMethod()) next->AddMethod(fighter_.xrayMethod()); // his own model may get it later
         next->riding.setHuman(alive);
     }
     fighter_.outfit.SetPropVisible(!next, bool(next));
