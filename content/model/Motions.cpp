@@ -638,14 +638,16 @@ Clips clipsOf(Timing::Pack pack, Weapon kind, bool withMounted)
     return clips;
 }
 
-// He sinks into himself, and rises slowly to the very point from which the blow would fall.
+// He sinks into himself, and rises slowly to the very point from which the blow would fall. There he stays until the
+// scene ends, so it is never in the air.
 Clips gathering(const std::string& name, std::string_view action)
 {
     const Timing& timing = *std::ranges::find(allTimings, action, &Timing::name);
     Clips clips;
     for (const bool isMounted : {false, true}) {
         const Keys keys = keysOf(action, Weapon::sabre, isMounted);
-        const Stance first = keys.front().stance, poised = between(keys, action == "whirl" ? 4 : timing.blow - 4);
+        const bool wouldTurnOrFly = action == "whirl" || (action == "leap" && !isMounted);
+        const Stance first = keys.front().stance, poised = between(keys, wouldTurnOrFly ? 4 : timing.blow - 4);
         add(clips, name, isMounted, {name, skill, gatheringFrames, 0, stands},
             through(
                 {{0, first}, {10, crouched(first)}, {14, crouched(first)}, {22, poised}, {gatheringFrames - 1, poised}},
