@@ -3,6 +3,7 @@
 #include "component/UiBaseConfig.h"
 #include "core/Sections.h"
 #include "runtime/app/App.h"
+#include "sections/fightshowA/animation/PlayActionAnimation.h"
 #include "sections/message/Turns.h"
 #include "utils/FrameRate.h"
 #include "utils/view/View.h"
@@ -64,6 +65,10 @@ void FlyBox::onState(UserDataState state)
 // Fights and moving lists ask for more frames, and a line takes as long to read there.
 void FlyBox::onFrame()
 {
+    const bool waits = PlayActionAnimation::instance().isPlay(); // with a general's face where the lines fly
+    for (const auto& flying : bars_)
+        flying.bar->setVisible(!waits);
+    if (waits) return;
     const double rate = rt::App::instance().frameRate();
     elapsed_ += FrameRate::DEFAULT_FRAME_RATE;
     if (elapsed_ < rate) return;

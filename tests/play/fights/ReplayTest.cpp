@@ -9,6 +9,7 @@
 #include "sections/fightshowA/effects/FloatingEffects.h"
 #include "sections/fightshowA/guide/GuideManager.h"
 #include "sections/fightshowA/preaction/MoveToFight.h"
+#include "sections/message/FlyBox.h"
 #include "tests/play/fights/FullBattle.h"
 #include "utils/events/TouchObject.h"
 #include "utils/view/View.h"
@@ -154,15 +155,19 @@ TEST(Replay, StandsStillForTheSceneOfASkill)
     auto& player = SinglePlay::instance();
     EXPECT_FALSE(player.playActionAnimation(SinglePlay::ACTIONPLAYTYPE, Battle::at(3), "sk11025"))
         << "it strikes from near";
+    FlyBox::addFlyMsg("later", "Test");
+    battle->act("until text later");
     ASSERT_TRUE(player.playActionAnimation(SinglePlay::TURNTOPLAYTYPE, Battle::at(3), "sk11025"));
     EXPECT_FALSE(player.playActionAnimation(SinglePlay::TURNTOPLAYTYPE, Battle::at(5), "sk11025"));
     ASSERT_TRUE(battle->driver.stepUntil([] { return PlayActionAnimation::instance().isPlay(); }, 6));
     const int frame = Battle::replay().curentFrame();
     battle->saveStrip("scene", 8, 3, 4);
+    EXPECT_EQ(play::scene().find("later"), std::string::npos) << "a line across his face";
     EXPECT_EQ(Battle::replay().curentFrame(), frame);
     ASSERT_TRUE(battle->driver.stepUntil([] { return !PlayActionAnimation::instance().isPlay(); }, 20));
     battle->driver.step(3);
     EXPECT_NEAR(Battle::replay().curentFrame(), frame + 3, 1);
+    battle->act("until text later");
 }
 
 TEST(Replay, TheSceneOfAnArchersSkillShowsHisBow)
