@@ -304,6 +304,7 @@ void Self::OnHited(const rt::Event& event)
 {
     const rt::Ref struck(dynamic_cast<SceneObject*>(event.target));
     hud_->addDamage(*struck, rt::toInt(event.data["life"]), event.data["isCrit"].truthy());
+    if (struck->human()) struck->signs.SetShowLife(false); // a horse loses next to nothing
     GameCopyBase::OnHited(event);
 }
 
