@@ -183,8 +183,11 @@ File hero()
          {&moves.loop("readySideHorse", footageOf("ready", "ready_fightHorse"), 30),
           &moves.once("attack0Horse", footageOf("whirl", "whirl_fightHorse"), {{0, 4}, {3, 14}, {8, 27}}, nullptr),
           &moves.once("attack1Horse", footageOf("atk", "atk_fightHorse"), {{0, 5}, {3, 11}, {8, 23}}, nullptr)})
+    {
+        seated->head = 210;
         for (int step = 0; step < seated->frames; ++step)
             Moves::at(*seated, step, {{"defence_area", rt::array({seatedBody.record()})}});
+    }
     return person(moves, "fight/mesh/gm1000/action.kv9", figure("fight/texture/gm1000.atf"), "wpm5000",
                   "Bone_weapon_R");
 }

@@ -25,6 +25,8 @@ rt::Value recordOf(const Action& action)
         frames.push(rt::record({{"fight", rt::record({{"displayFrame", i}})}}));
     for (const auto& [frame, fields] : action.logic)
         with(frames[frame]["fight"], fields);
+    for (const rt::Value frame : frames.items())
+        if (action.head != 0) frame.set("extras", rt::record({{"headNameOffset", rt::record({{"y", action.head}})}}));
     return with(rt::record({{"show", frames}}), action.more);
 }
 

@@ -30,6 +30,7 @@ struct Action
     int frames = 1;
     std::vector<std::pair<int, Fields>> logic = {}; // by frame
     Fields more = {};
+    double head = 0; // how high above his seat his life shows, if that does not follow from his size
 };
 
 // A descriptor for the one mesh of a model file; the first texture is the one that it wears. Paths with a folder lead
