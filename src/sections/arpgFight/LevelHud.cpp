@@ -74,12 +74,13 @@ rt::scene::Vec3 topOf(const SceneObject& hero)
     return hero.CameraProject({hero.x(), hero.signs.headHeight() - overHead, hero.z()});
 }
 
-// How far a number that begins there has to step aside, or it would cover the hero. Several stay apart.
+// How far a number that begins there has to step aside, or it would cover the hero or the sign above him. Several
+// stay apart.
 double besideHero(const SceneObject& hero, const rt::scene::Vec3& number)
 {
     const auto feet = hero.CameraProject(hero.position()), head = topOf(hero);
     const double room = px(50), way = number.x - head.x;
-    const bool covers = std::abs(way) < room && number.y > head.y - px(10) && number.y < feet.y;
+    const bool covers = std::abs(way) < room && number.y > head.y - px(90) && number.y < feet.y;
     return covers ? std::copysign(room, way) - way / 2 : 0;
 }
 
@@ -299,9 +300,10 @@ void LevelHud::addDamage(const SceneObject& struck, int life, bool isCrit)
         damages_.pop_front();
     }
     const auto color = isHero ? woundColor : isCrit ? Look::gold : Look::cream;
-    const double aside = (struck.tally.hitedTimes() % 3 - 1) * 36.0; // so that those of a combo can be told apart
+    const int line = ++numbers_ % 3; // so that those of a combo, and of neighbours, can be told apart
+    const double height = std::max(headHeight * struck.scaleY(), headHeight + line * 60); // a giant's are high enough
     damages_.push_back({Look::text(*damageLayer_, rt::toText(life), isCrit ? 40 : 26, color),
-                        struck.position() + rt::scene::Vec3(aside, headHeight * struck.scaleY(), 0)});
+                        struck.position() + rt::scene::Vec3((line - 1) * 36, height, 0)});
 }
 
 void LevelHud::moveDamages(const SceneObject& hero)

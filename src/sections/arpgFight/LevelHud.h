@@ -74,7 +74,7 @@ private:
     rt::Ref<rt::TextField> kills_, foes_, combo_, comboWord_, time_, bossName_, tipText_, titleText_;
     rt::Ref<rt::Image> tipGround_, tipRing_, autoRing_;
     std::deque<Damage> damages_;
-    int steps_ = 0, lastCombo_ = 0, comboAge_ = 0, titleAge_ = 0, titleSteps_ = 0;
+    int numbers_ = 0, steps_ = 0, lastCombo_ = 0, comboAge_ = 0, titleAge_ = 0, titleSteps_ = 0;
 };
 
 } // namespace game
