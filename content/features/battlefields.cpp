@@ -83,7 +83,7 @@ const std::vector<Field>& fields()
         {"cj_3", rgb(0xCCA870), rgb(0x98A05C), {.light = {.mist = rgb(0xEAD9B8), .middle = rgb(0x5E7A58)}, .sky = rgb(0xD8CCA8)}, // a pass with a bandits' camp
          {{cliff, -1550, 1450, 0.9}, {cliff, -950, 2250, 0.7}, {cliff, 1500, 1600, 0.9}, {cliff, 900, 2350, 0.65},
           {palisade, -480, 1200, 1, -12}, {palisade, 480, 1200, 1, 12}, {lookout, -800, 1300, 0.9, 20}, {tent, 60, 1750},
-          {brazier, -190, 1130}, {brazier, 190, 1130}, {maple, -1200, 900}, {pine, 1020, 900, 1.05}, {rock, -880, 250, 0.9},
+          {brazier, -305, 1130}, {brazier, 305, 1130}, {maple, -1200, 900}, {pine, 1020, 900, 1.05}, {rock, -880, 250, 0.9},
           {bush, 900, 620}, {spikes, -720, 800, 0.9, -20}},
          {.tufts = 12}, {.turnable = true}, "fight_storm"},
 
