@@ -237,7 +237,7 @@ Value footSettings()
 Value horseSettings()
 {
     const Value all = settingsOf(onHorse, ofADay);
-    all["atvList"][onHorse.name].set(
+    all["atvList"][onHorse.name].set( // the help names them
         "fixedGen", rt::array({"g1001", "g1037", "g1352", "g1103", "g1102", "g1000", "g1115", "g1302"}));
     return all;
 }
