@@ -53,7 +53,10 @@ void terrace(Canvas& canvas)
         ink.at({880, 740}, [&] { // wine, and a poem that is not finished
             ink.both([&] { ink.shape("=120,10 146,10 156,66 124,66", hide); });
             ink.shape("|=0,-26 150,-26 180,6 180,22 0,22", dye::wine);
-            ink.shape("=-30,-20 130,-20 146,4 -24,4", ivory, [&] { ink.write("对酒当歌", 56, -8, 22, palette::ink); });
+            ink.shape("=-30,-20 130,-20 146,4 -24,4", ivory, [&] {
+                for (int x = 14; const auto* word : {"对", "酒", "当", "歌"})
+                    ink.write(word, std::exchange(x, x + 28), -8, 20, palette::ink);
+            });
             ink.at({-100, -70, 0, 0.8}, [&] { things::wineJar(ink, 1); });
         });
     });
