@@ -35,7 +35,8 @@ GenStatusBlock::GenStatusBlock()
     addChild(buttons_);
 }
 
-// With too little room the name plate sinks behind the action bar; with much there is a second plate.
+// With too little room the gaps close, and then the name plate sinks behind the action bar; with much there is a second
+// plate.
 void GenStatusBlock::refresh(const rt::Ref<General>& general, const Value& gains, double right, double bottom,
                              double room)
 {
@@ -43,7 +44,8 @@ void GenStatusBlock::refresh(const rt::Ref<General>& general, const Value& gains
     plates_->removeAll();
     const auto plate = rt::make<GeneralStatusView2>(general, gains);
     const auto second = rt::make<GeneralQiXianView>(*general);
-    const double gap = Ui::verSpace1(), spare = room - plate->height() - post_->height() - 2 * gap;
+    const double rest = room - plate->height() - post_->height(), gap = std::clamp(rest / 2, 0.0, Ui::verSpace1());
+    const double spare = rest - 2 * gap;
     double top = bottom - plate->height();
     if (spare < 0) top = bottom + Ui::verSpace0() - plate->heightOfLinesWithin(plate->height() + spare);
     plate->moveTo(right - plate->width(), top);
