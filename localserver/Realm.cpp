@@ -118,12 +118,32 @@ std::vector<Player> Realm::players()
 // so it needs a stamp.
 void Realm::bringUpToDate()
 {
+    renameSharedWorld();
     const Value cities = content_.table("cityData"), generals = content_.table("genData");
     for (const Player& player : players()) {
         if (isResident(player.uid())) continue;
         const Value filled = rt::record();
         game::fillNewWorld(filled, cities, generals, player.uid());
         stampWhatDiffers(touch(player.worldKey()), filled, clock_);
+    }
+}
+
+// It once had the same name in every realm. Under its own all of it is news, also to clients that have mixed them up.
+void Realm::renameSharedWorld()
+{
+    const auto former = "pvpAllUser1";
+    if (!peek(former).size()) return;
+    const Value before = area(former), now = area(sharedKey());
+    for (const auto& [root, records] : before.entries())
+        if (!now.has(root)) now.set(root, records); // the old program may have run again since
+    before.clear();
+    for (const Player& player : players())
+        if (const Value standing = player.block(4)["pvpData"]; standing["areaName"] == former)
+            standing.set("areaName", sharedKey());
+    for (const Value fight : hidden()["fights"].items()) {
+        if (fight["area"] == former) fight.set("area", sharedKey());
+        for (const int team : {0, 1})
+            if (fight["homes"][team] == former) fight["homes"].set(team, sharedKey());
     }
 }
 

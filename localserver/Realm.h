@@ -23,6 +23,8 @@ public:
     bool isNew() const { return isNew_; }                                // nothing was saved before
     std::int64_t begun() const { return begun_; }                        // seconds
     std::string serverKey() const { return rt::textOf("server", id()); } // of the area that all its players see
+    // Of the world that its players share. Clients file it by this name alone, so it is no other realm's.
+    std::string sharedKey() const { return rt::textOf("pvpAllUser_", id()); }
     const Clock& clock() const { return clock_; }
     const Content& content() const { return content_; }
 
@@ -62,6 +64,7 @@ private:
     Player addPlayer(const std::string& uid, const rt::Value& lordsGenerals);
     Area& touch(const std::string& key);
     void load();
+    void renameSharedWorld();
     void keep(const std::string& key, const Area& area);
 
     std::vector<int> ids_;

@@ -17,11 +17,10 @@ using namespace game::rules;
 using rt::Key;
 using rt::Value;
 
-const std::string areaName = "pvpAllUser1";
-
 constexpr int garrison = 3;
 
 Value settingsOf(const Realm& realm) { return realm.content().table("basicPub")["pvp"]; }
+AreaTree seenWorld(const Realm& realm) { return realm.peek(realm.sharedKey()); }
 bool hasSharedWorld(const Realm& realm) { return realm.content().table("pvpCityData").isRecord(); }
 
 // --- Seasons. The first began with the week in which the realm did; the old and the new tables take turns.
@@ -33,23 +32,24 @@ void keepSeason(Realm& realm)
     const auto first = Clock::calendar.startOf(Calendar::WEEK, realm.begun());
     const auto number = std::max<std::int64_t>(realm.clock().seconds() - first, 0) / length;
     const auto start = first + number * length;
-    if (realm.peek(areaName)["basic"]["pvpPeriodObj"]["periodStartTs"] == start) return;
-    realm.area(areaName).ensure("basic").set("pvpPeriodObj",
-                                             rt::record({{"periodStartTs", start}, {"isNewPvp2", number % 2 == 1}}));
+    if (seenWorld(realm)["basic"]["pvpPeriodObj"]["periodStartTs"] == start) return;
+    realm.area(realm.sharedKey())
+        .ensure("basic")
+        .set("pvpPeriodObj", rt::record({{"periodStartTs", start}, {"isNewPvp2", number % 2 == 1}}));
 }
 
 // Once in each period, to those who hold the most cities when its fights are over.
 void rewardLeaders(Realm& realm)
 {
     constexpr int leaders = 3;
-    const Season season(settingsOf(realm), realm.peek(areaName)["basic"]["pvpPeriodObj"], realm.clock().seconds(),
+    const Season season(settingsOf(realm), seenWorld(realm)["basic"]["pvpPeriodObj"], realm.clock().seconds(),
                         Clock::calendar);
     if (!season.start() || season.state() != Season::REWARD) return;
     const std::string period = rt::textOf(season.start(), "_", season.periodIndex());
     if (realm.hidden()["rewardedPeriod"] == period) return;
     realm.hidden().set("rewardedPeriod", period);
 
-    for (int rank = 0; const Value holder : holdersOf(realm.peek(areaName).cities()).slice(0, leaders).items()) {
+    for (int rank = 0; const Value holder : holdersOf(seenWorld(realm).cities()).slice(0, leaders).items()) {
         const std::string uid = rt::toText(holder["uid"]), prize = rt::textOf("pvpLeader", rank++);
         if (!realm.has(uid) || Realm::isResident(uid)) continue;
         const Player leader = realm.player(uid);
@@ -108,7 +108,7 @@ void settle(Realm& realm, const AreaTree& area)
 void begin(Realm& realm)
 {
     if (!hasSharedWorld(realm)) return;
-    const Value area = realm.area(areaName), cities = area.ensure("citys");
+    const Value area = realm.area(realm.sharedKey()), cities = area.ensure("citys");
     for (const auto& [key, row] : realm.content().table("pvpCityData").entries()) {
         if (!row.isRecord()) continue; // its version
         cities.set(key, rt::deepCopy(row));
@@ -122,8 +122,8 @@ void begin(Realm& realm)
 void join(Player& player)
 {
     if (!hasSharedWorld(player.realm())) return;
-    player.block(4).set("pvpData",
-                        rt::record({{"areaName", areaName}, {"pvpState", 0}, {"genNum", 0}, {"cityNum", 0}}));
+    const std::string area = player.realm().sharedKey();
+    player.block(4).set("pvpData", rt::record({{"areaName", area}, {"pvpState", 0}, {"genNum", 0}, {"cityNum", 0}}));
 }
 
 } // namespace

@@ -72,6 +72,33 @@ TEST(OldRealm, RemembersWhomItNeverHad)
     }
 }
 
+// Every realm's once had this name, and who played in two of them saw the cities of one in the other.
+TEST(OldRealm, TellsAllOfItsSharedWorldUnderANameOfItsOwn)
+{
+    const Folders folders;
+    const Value content = tables(R"({"ver": 1})");
+    std::string uid;
+    {
+        SmallRealm old(folders, content, morning);
+        const server::Player player = old.realm.addPlayer();
+        uid = player.uid();
+        player.block(4).ensure("pvpData").set("areaName", "pvpAllUser1");
+        old.realm.area("pvpAllUser1").set("citys", parse(R"({"cC0_0": {"masterId": "usr1"}})"));
+        old.realm.publish();
+        old.realm.save();
+    }
+    for (int start = 0; start < 2; ++start) {
+        SmallRealm now(folders, content, morning);
+        now.realm.bringUpToDate();
+        now.realm.publish();
+        now.realm.save();
+        const std::string area = now.realm.player(uid).pvpKey();
+        EXPECT_EQ(area, "pvpAllUser_1");
+        EXPECT_EQ(toldAnew(now.realm, area)["cC0_0"]["masterId"], "usr1");
+        EXPECT_FALSE(now.realm.peek("pvpAllUser1").size());
+    }
+}
+
 TEST(OldRealm, GoesOnWhenTheClockHasBeenSetBack)
 {
     const Folders folders;

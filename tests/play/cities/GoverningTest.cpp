@@ -32,8 +32,8 @@ struct Governing : Mustered
     {
         act(rt::textOf(R"(control {"enfeoff": {"uid": "@", "cityKey": "cC0_0", "with": )", fields, "}}"));
         act(R"(control {"give": {"uid": "@", "rewards": [{"type": 9, "id": "userMoney", "num": 500}]}})");
-        act("expect pvpAllUser1.citys.cC0_0.lv 2\nframes 5\nhome");
-        openCity("cC0_0", "pvpAllUser1");
+        act("expect pvpAllUser_1.citys.cC0_0.lv 2\nframes 5\nhome");
+        openCity("cC0_0", "pvpAllUser_1");
         act("until text ◥60\ntap 详情\nuntil screen CityMainDetailWindow");
     }
     static int held(const char* wealth) { return rt::toInt(mainBlock()[wealth]); }
@@ -113,7 +113,7 @@ control {"push": {"uid": "@", "number": 52, "values": {"": {"cityKey": "cC3_5", 
 
     act(R"(control {"enfeoff": {"uid": "@", "cityKey": "cC2_2"}})"
         "\nhome");
-    openCity("cC2_2", "pvpAllUser1");
+    openCity("cC2_2", "pvpAllUser_1");
     act("tap 详情\nuntil screen CityMainDetailWindow\nrest");
     EXPECT_EQ(play::scene().find("此城临边"), std::string::npos) << "it lies inland";
 }
@@ -131,7 +131,7 @@ TEST_F(Governing, ToThinkBetterOfARiseOrASpyOnlyClosesThePopUp)
 TEST_F(Governing, APlayersCityNamesHim)
 {
     begin();
-    openCity("cC2_2", "pvpAllUser1");
+    openCity("cC2_2", "pvpAllUser_1");
     const auto owner = UsrInfoList::instance().getUsrInfo(
         "Test", UCityList::instance().getCity(UserData::pvpKey(), "cC2_2")->masterId());
     ASSERT_TRUE(play::waitFor(driver, [&] { return !owner->nickName().empty(); }));
@@ -179,7 +179,7 @@ TEST_F(Governing, ASharedCityEndsItsTributeAndTakesAFreeName)
     act("back\nuntil closed ModifyCityNameWin");
     rename("洛阳"); // is taken
     rename("朱印");
-    act("expect pvpAllUser1.citys.cC0_0.name 朱印");
+    act("expect pvpAllUser_1.citys.cC0_0.name 朱印");
     expectHeld("userMoney", gold - 150);
     EXPECT_EQ(UCityList::instance().getCityName(UserData::pvpKey(), "cC0_0"), "朱印");
 
@@ -194,7 +194,7 @@ TEST_F(Governing, ABattleArrayIsSavedAndFoundAgain)
     act("tap 布阵\nuntil screen GenReadyFightWindow\nframes 10\ntap 一键出战\nframes 8");
     const std::string chosen = keysOf(picker().getSltFtTeamMembers());
     ASSERT_EQ(picker().selectVec().size(), 4u);
-    act("tap 确定\nuntil closed GenReadyFightWindow\nexpect pvpAllUser1.citys.cC0_0.sceneObj.scene.0.3 0");
+    act("tap 确定\nuntil closed GenReadyFightWindow\nexpect pvpAllUser_1.citys.cC0_0.sceneObj.scene.0.3 0");
 
     act("tap 布阵\nuntil screen GenReadyFightWindow");
     EXPECT_EQ(keysOf(picker().getSltFtTeamMembers()), chosen);

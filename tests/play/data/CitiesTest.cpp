@@ -106,7 +106,7 @@ TEST_F(Cities, AreChosenAndSortedByTerms)
     EXPECT_EQ(found(Term{.area = ""}, mine, Term{.cityId = "c1046"}), "樊城 ");
     EXPECT_EQ(cities.getCityNum("pvpAllUser9"), 0);
     EXPECT_FALSE(cities.getCity("pvpAllUser9", "cC0_0"));
-    EXPECT_EQ(UserData::pvpKey().text(), "pvpAllUser1"); // asking has not moved him
+    EXPECT_EQ(UserData::pvpKey().text(), "pvpAllUser_1"); // asking has not moved him
 }
 
 TEST_F(Cities, HaveOfficialsSpiesFightsAndResources)
@@ -160,7 +160,7 @@ TEST_F(Cities, HaveOfficialsSpiesFightsAndResources)
     change(
         "cC4_0",
         rt::textOf(R"({"addObj":{"lianjiObj":{"remainId":"pvpLianji1_0","remainScale":0,"remainTime":)", now(), "}}}"),
-        "pvpAllUser1");
+        "pvpAllUser_1");
     EXPECT_EQ(shared("cC4_0")->dropOut().getRwdArr().size(), 2);
     EXPECT_TRUE(own("cC9_9")->isHide());
 }
@@ -214,7 +214,7 @@ TEST_F(Cities, TellUnaskedWhatPowerTheyTakeOfMoreGenerals)
 TEST_F(Cities, OfTheSharedWorldAreMostlyHeldAndSomeFree)
 {
     EXPECT_EQ(std::pair(pvp.getPvpAreaName(), pvp.pvpState()),
-              std::pair(Key("pvpAllUser1"), int(UPvpArea::PVPNOTENTER)));
+              std::pair(Key("pvpAllUser_1"), int(UPvpArea::PVPNOTENTER)));
     EXPECT_EQ(std::pair(cities.hasPvpKongCity(), cities.pvpCanFightIn()), std::pair(true, false));
     EXPECT_EQ(cities.getPvpCityKeyFromCityId("cC2_2"), Key("cC2_2"));
     EXPECT_EQ(UKingdomList::instance().getKingdomVecMatchTerm({UserData::pvpKey()}).size(), 12u);
@@ -231,7 +231,7 @@ TEST_F(Cities, OfTheSharedWorldAreMostlyHeldAndSomeFree)
     const auto capital = shared("cC2_2");
     EXPECT_FALSE(pvp.canMoveGen());
     for (const Key& key : std::span(free).subspan(2))
-        change(key.text().c_str(), R"({"masterId":"@"})", "pvpAllUser1");
+        change(key.text().c_str(), R"({"masterId":"@"})", "pvpAllUser_1");
     EXPECT_TRUE(cities.pvpCanFightIn());
     const auto at = [](std::int64_t seconds) { return now() + seconds; };
     push(10004, rt::textOf(R"({"pvpData":{"pvpState":2,"genNum":1,"pvpStateTS":)", at(0),
@@ -241,7 +241,7 @@ TEST_F(Cities, OfTheSharedWorldAreMostlyHeldAndSomeFree)
     push(2,
          rt::textOf(R"({"fightMZTs":)", at(-3600), R"(,"spyCitys":{"cC2_2":)", at(600), R"(},"xzUsers":{"past":)",
                     at(-1), ",\"", capital->masterId(), "\":", at(600), "}}"),
-         "uU@", "pvpAllUser1");
+         "uU@", "pvpAllUser_1");
     EXPECT_TRUE(pvp.isHasPvpNow() && pvp.isInPvpStateTs() && pvp.canMoveGen() && !cities.pvpCanFightIn());
     EXPECT_EQ(std::tuple(pvp.dayFightTimes(), pvp.dayHelpTimes(), pvp.getXuanZhanTimes()), std::tuple(2, 0, 1));
     EXPECT_NEAR(pvp.getFightKongCdTime(), 119 * 60, 30);
@@ -253,7 +253,7 @@ TEST_F(Cities, OfTheSharedWorldAreMostlyHeldAndSomeFree)
 
     push(1, R"({"id":"cC2_2"})", "cC7_7", "pvpAllUser2"); // he is moved to another
     EXPECT_EQ(cities.getPvpCityKeyFromCityId("cC2_2"), Key("cC7_7"));
-    EXPECT_FALSE(cities.getCity("pvpAllUser1", "cC2_2"));
+    EXPECT_FALSE(cities.getCity("pvpAllUser_1", "cC2_2"));
 }
 
 TEST_F(Cities, OneSeasonFollowsTheOther)

@@ -171,7 +171,7 @@ TEST_F(Pushes, TellWhatHappensOnTheMap)
         {208, R"({"objArr":[{"fly":1,"rwdArr":[{"type":300,"id":"g1001","num":5}]}]})",
          "Logic208EditorEvent!; fly 获得：周平碎片5 Logic208Editor; icons [{type:300,id:g1001,num:5}] 0; "},
         {1013, R"({"cityId":"cC2_2","tongyitianxia":1})", "later {str:攻下长安！,type:city_get,area:qmPve@,cityKey:cC2_2}; later {type:tianxia_get}; analytics; "},
-        {1013, R"({"cityId":"cC2_2","area":"pvpAllUser1","tongyitianxia":1})", "later {str:攻下洛阳！,type:city_get,area:pvpAllUser1,cityKey:cC2_2}; "},
+        {1013, R"({"cityId":"cC2_2","area":"pvpAllUser_1","tongyitianxia":1})", "later {str:攻下洛阳！,type:city_get,area:pvpAllUser_1,cityKey:cC2_2}; "},
     });
 
     // The word of his arrival comes two frames before his record.

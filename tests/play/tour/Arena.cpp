@@ -66,7 +66,7 @@ std::string besieged()
     for (int turn = 0; turn < 64; ++turn) // of thirty rounds at most; no turn takes two minutes to show
         lines += R"(control {"clock": "2m"})"
                  "\nframes 2\n";
-    return lines + "expect pvpAllUser1.citys.cC1_0.inFightType 0\n";
+    return lines + "expect pvpAllUser_1.citys.cC1_0.inFightType 0\n";
 }
 
 const Tour news(
