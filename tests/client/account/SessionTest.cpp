@@ -1,4 +1,5 @@
 // A new player gets into the game by one touch, and back into it when his connection is lost.
+#include "utils/Session.h"
 #include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
 #include "basic/usrdtsystem/MainBlock.h"
@@ -6,6 +7,7 @@
 #include "runtime/app/Facts.h"
 #include "tests/client/account/Client.h"
 #include "tests/client/user/GameFolders.h"
+#include "tests/localserver/TestClient.h"
 #include "tests/localserver/TestWorld.h"
 #include "tests/runtime/app/ScriptedBinding.h"
 #include "utils/ApplicationState.h"
@@ -122,6 +124,28 @@ TEST(Session, FollowsTheProgramAndTheNetwork)
     ASSERT_TRUE(client.untilSeen("账号或密码错误 1"));
     client.press(0);
     EXPECT_EQ(client.take(), "账号或密码错误 1; out; ");
+}
+
+TEST(Session, WhoIsPlayedElsewhereDoesNotComeBackByHimself)
+{
+    Game game;
+    Client& client = *game.client;
+    ASSERT_TRUE(game.enter());
+    test::TestClient elsewhere(game.world.portOf(1));
+    elsewhere.takeOver(UserData::account(), UserData::password(), UserData::uid());
+    ASSERT_TRUE(client.until([] { return Session::isTakenOver; }));
+    client.take();
+    ApplicationState::setState(ApplicationState::DEACTIVATE);
+    client.pass(61'000);
+    ApplicationState::setState(ApplicationState::ACTIVATE);
+    ASSERT_TRUE(client.until([] { return StreamManager::instance().status() == StreamManager::STATUS_CHECK; }));
+    const auto onReset = rt::handler(&client, [&](int code) { client.note(rt::textOf("reset ", code)); });
+    Account::resetPassword(onReset, "13800000000", "secret", "wrong"); // a login would be answered before that
+    ASSERT_TRUE(client.untilSeen("reset"));
+    EXPECT_EQ(StreamManager::instance().status(), StreamManager::STATUS_CHECK);
+
+    UserData::cleanUser(); // he has read it
+    EXPECT_TRUE(game.enter());
 }
 
 TEST(Session, InTheGameNobodyElseLogsInAndAResetKeepsTheConnection)
