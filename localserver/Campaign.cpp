@@ -34,7 +34,9 @@ Side whoStandsIn(Realm& realm, const std::string& area, const Key& cityKey)
     const Value saved = city.battleArray();
     const std::string holder = city.owner();
     const Value fellows = realm.peek(area).generalsOf(holder);
-    const auto isThere = [&](const Key& key) { return GeneralRecord(fellows[key]).city() == cityKey; };
+    const auto isThere = [&](const Key& key) {
+        return GeneralRecord(fellows[key]).city() == cityKey && !isOnAttack(realm, holder, key);
+    };
 
     if (saved["rolesArr"].size() && std::ranges::all_of(genKeysOf(saved["rolesArr"]), isThere)) {
         const Value star = isThere(city.starGeneral()) ? Value(city.starGeneral()) : Value();

@@ -194,6 +194,14 @@ Value fightOfAttacker(Realm& realm, const std::string& uid)
     return {};
 }
 
+bool isOnAttack(Realm& realm, const std::string& uid, const Key& genKey)
+{
+    const rules::SideRecord side = fightOfAttacker(realm, uid)["startTeam"][0];
+    for (const rules::FighterRecord one : side.members().items())
+        if (one.general() == genKey) return true;
+    return side["master"]["gid"] == genKey;
+}
+
 // --- One that is open
 
 Fight::Fight(Realm& realm, std::string area, const Value& id)

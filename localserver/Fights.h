@@ -32,7 +32,8 @@ rt::Value seated(const rt::Value& scene, int count);
 // The team is {roleArr: keys of generals, scene, masterId}; without a scene they take their seats four by four. Refuses
 // one that is empty, not his own, or names anybody twice.
 Side sideOfGenerals(Realm& realm, const std::string& area, const std::string& uid, const rt::Value& team);
-Side sideOfCity(Realm& realm, const std::string& area, const rt::Key& cityKey); // all its holder has there, if any
+// All that its holder has there, if any, but for those who are out on an attack of his.
+Side sideOfCity(Realm& realm, const std::string& area, const rt::Key& cityKey);
 
 // The group is {member: [{id, basicRatio, hpRatio}], scene, master}: rows of "roleAttribute", or of the source given.
 Side sideOfFighters(Realm& realm, const rt::Value& group, const rt::Value& source = {});
@@ -66,6 +67,7 @@ rt::Value openFight(Realm& realm, const Opening& opening, const Side& attacker, 
 rt::Value openStoryFight(Player& player, const rt::Key& fightId, const rt::Value& team, Opening opening);
 
 rt::Value fightOfAttacker(Realm& realm, const std::string& uid); // that is still running; nothing without one
+bool isOnAttack(Realm& realm, const std::string& uid, const rt::Key& genKey);
 
 // One that is open, for the commands that steer it.
 class Fight : public game::rules::FightRules

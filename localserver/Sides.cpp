@@ -100,7 +100,9 @@ Side sideOfCity(Realm& realm, const std::string& area, const Key& cityKey)
     const std::string holder = realm.peek(area).city(cityKey).owner();
     const Value keys = rt::array();
     for (const auto& [key, general] : realm.peek(area).generalsOf(holder).entries())
-        if (const rules::GeneralRecord he = general; he.isIn(cityKey.text()) && !he.isAssistant()) keys.push(key);
+        if (const rules::GeneralRecord he = general;
+            he.isIn(cityKey.text()) && !he.isAssistant() && !isOnAttack(realm, holder, key))
+            keys.push(key);
     return keys.size() ? sideOfGenerals(realm, area, holder, rt::record({{"roleArr", keys}})) : Side{.uid = holder};
 }
 

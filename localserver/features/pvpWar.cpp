@@ -248,6 +248,7 @@ std::optional<Sortie> sortieTo(Realm& realm, const War& seen, const Key& target,
     for (const Key& source : rules::roadsFrom(seen.row(target))) {
         const std::string lord = seen.ownerOf(source);
         if (lord == holder || !realm.has(lord) || !realm.isResident(lord) || seen.isUnderTruce(lord)) continue;
+        if (seen.isFoughtFor(source)) continue; // they defend it
         const Side side = sideOfCity(realm, areaOf(realm, seen), source);
         if (!side.roleArr.size() || fightOfAttacker(realm, lord).isRecord()) continue;
         if (!suits || suits(lord, side)) return Sortie{target, lord, side};

@@ -286,6 +286,24 @@ TEST_F(War, HisSavedArrayDefendsAndACharmStrengthensIt)
     EXPECT_NEAR(defenders[0]["dfs"].number() / plain["dfs"].number(), 1.1, 0.01);
 }
 
+TEST_F(War, WhoIsOutOnAnAttackDefendsNothingAndWhoDefendsGoesNowhere)
+{
+    beginSeason();
+    const Key area = UserData::pvpKey();
+    DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
+    moveClock("+11m");
+    ASSERT_EQ(ask(area, R"({"cityKey": "cC0_0", "roleArr": ["r1"]})"), "");
+    control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
+    std::string defenders;
+    for (const auto& [id, entry] : shared().city("cC1_0")["addObj"]["fightIds"].entries())
+        for (const Value he : UserData::allData()[area]["fightDataAll"][id]["startTeam"][1]["member"].items())
+            defenders += he["gid"].text();
+    EXPECT_EQ(defenders, "r2");
+
+    fightOut(area, "cC0_0");
+    EXPECT_NE(ask(area, R"({"cityKey": "cC0_0", "gids": ["r2"]})").find("map_gen_besieged"), std::string::npos);
+}
+
 TEST_F(War, TheOtherLordsGoToWarByThemselvesWhileHeIsThere)
 {
     beginSeason();
