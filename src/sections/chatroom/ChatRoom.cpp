@@ -345,18 +345,19 @@ void ChatRoom::onTouch(const rt::Key&, const rt::Key& type, int x, int y)
         setFeelOpen(false);
 }
 
-// The Enter that closes the field goes down there and comes up here: by then there is nothing to send, or a box is
-// open.
+// The Enter that closes the field goes down there and comes up here. By then a refused line may be back in it.
 void ChatRoom::onKey(rt::Event& event)
 {
     const int code = static_cast<rt::KeyEvent&>(event).code;
-    if ((code == rt::enterKey || code == rt::keypadEnterKey) && Sections::curSecVec().back().get() == this) send();
+    if (code != rt::enterKey && code != rt::keypadEnterKey) return;
+    if (!std::exchange(isEnterSpent_, false) && Sections::curSecVec().back().get() == this) send();
 }
 
 void ChatRoom::onInputComplete()
 {
     if (!InputText::activate() || !input_->inputState()) return;
     input_->stopInput();
+    isEnterSpent_ = true;
     send();
 }
 

@@ -76,7 +76,7 @@ private:
     int tab_ = MsgListManager::WORLD_TAB; // what is shown and written to, wherever the bar stands
     std::string lastText_;
     std::int64_t sentAt_ = 0;
-    bool isFeelOpen_ = false;
+    bool isFeelOpen_ = false, isEnterSpent_ = false;
 
     rt::Ref<TabTFOptions> tabs_;
     rt::Ref<ScrollArea> area_;

@@ -159,6 +159,13 @@ TEST_F(Chat, ARefusedLineWaitsForAnEmptyField)
     mate.heard();
     write("在吗");
     act("until text 黑名单\nuntil text 在吗");
+    pause();
+    act("tap ChatRoom::input\nframes 2");
+    driver.keyDown(rt::enterKey);
+    act("frames 2\nuntil text 在吗"); // it is back before he lets go of the key
+    driver.keyUp(rt::enterKey);
+    act("frames 2");
+    EXPECT_EQ(stack(), "worldMap ChatRoom") << "it is not sent again";
     act(R"(control {"push": {"uid": "@", "number": 99, "values": {"": {"returned": {"text": "还在吗"}}}}})"
         "\nframes 3\nuntil text 在吗\nhome");
     openRoom();
