@@ -313,6 +313,12 @@ TEST_F(GuildScreens, AFullBarLeadsOnOnlyWhoeverMayRaiseTheGuild)
     EXPECT_EQ(play::openScreens(), "GangMainWindow GangDetailWindow GangLvUpWindow");
     act("rest\ntap 升级\nuntil screen GangDetailWindow\nuntil text 3级");
 
+    enrol(R"("with": {"score": 90000})");
+    act("tap GangInfoSp_iconBtnLvUp\nuntil text Lv3");
+    enrol(R"("with": {"level": 3})"); // another officer was faster
+    act("rest\ntap 升级\nuntil screen GangDetailWindow");
+    EXPECT_EQ(sent(DoGangAction::UP_LEVEL), 1);
+
     enrol(R"("with": {"level": 9, "score": 90000})"); // at the top there is no end to donating
     act("tap GangInfoSp_iconBtnBuild\ntap 捐献\nuntil text 今日已捐 1/5");
 }

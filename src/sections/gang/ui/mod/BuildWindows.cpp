@@ -138,7 +138,7 @@ void GangLvUpWindow::initEvtFun()
 void GangLvUpWindow::addContent(AutoTypeSet& rows)
 {
     const rt::Value settings = GGangList::gangCfg();
-    const int level = gang::own()->level();
+    const int level = level_ = gang::own()->level();
     const auto ifHigher = [&](const rt::Value& value) {
         return figure(settings["lvIndexCfg"].size() > level + 1 ? value : rt::Value(say("cfgErrorTip")));
     };
@@ -162,7 +162,8 @@ void GangLvUpWindow::confirm()
 {
     const auto own = gang::own();
     if (!own) return;
-    curLevel_ = own->level();
+    if (own->level() != level_) return void(close()); // another officer was faster
+    curLevel_ = level_;
     DoGangAction::upGangLevel();
 }
 

@@ -57,7 +57,8 @@ private:
     bool isDone() const;
     void checkCom();
 
-    std::optional<int> curLevel_; // when he confirmed
+    int level_ = 0;               // that it shows
+    std::optional<int> curLevel_; // the same, once he has confirmed
 };
 
 } // namespace game
