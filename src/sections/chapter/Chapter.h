@@ -32,6 +32,7 @@ public:
     void stop(bool dispose) override;
     TopBarType::Word getTopBarValue() const override { return TopBarType::NONE; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
+    bool isFilm() const override { return bool(film_); }
 
 private:
     friend Chapter& rt::singleton<Chapter>();

@@ -10,6 +10,7 @@
 #include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "sections/chapter/Chapter.h"
+#include "sections/message/FlyBox.h"
 #include "tests/play/roster/Mustered.h"
 #include "utils/events/KeptPlace.h"
 
@@ -244,11 +245,13 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
         "\nframes 10");
     const int gold = held("userMoney"), money = held("gameMoney");
     act("open CofferBarn {}\nback\nuntil screen Chapter\nuntil text 进度 5/5\nback\nuntil screen worldMap");
-    act("open CofferBarn {}\nback\nuntil screen Chapter\ntap Chapter_prize\nuntil text 获得");
+    act("open CofferBarn {}\nback\nuntil screen Chapter\ntap Chapter_prize");
     expectHeld("userMoney", gold + 100);
     EXPECT_EQ(held("gameMoney"), money + 5000) << "a full coffer takes prizes";
+    act("frames 40");
     EXPECT_TRUE(TouchObjects::whereToTap("Chapter", "opening"));
-    act("frames 90\nuntil text 襄水之南");
+    EXPECT_FALSE(FlyBox::instance().isFlying()) << "across the title";
+    act("until text 获得\nuntil text 襄水之南");
 }
 
 TEST(Government, PercentagesAreCutButLoseNothingToRounding)
