@@ -104,7 +104,7 @@ Quests prologue()
                            {"以粮募兵", say(wang, "好嘞！给他们三十天，准保个个站得笔直。")}}),
                    then("leadToThieves", say(zhou, "主公！麦子刚装上车，城外就来了贼！"))}},
         battle("m1006", "城外毛贼", zhou, "m1001", home, "chuzhen",
-               {say(zhou, "三个头目，带着十几个喽啰！我数了两遍！"),
+               {say(zhou, "三个带头的，领着二十几个喽啰！我数了两遍！"),
                 say(su, "正好。第一仗，总该挑个数得清的打。")}),
         scene("m1007", "贼从何来", su, after("m1006"), {joins(lu), pills(1, 6)},
               {say(wang, "贼身上搜出樊城的腰牌。韩彻三个月没发饷，叫他们自己想办法。"),
@@ -410,7 +410,7 @@ Value fights()
                                  step("fight", rt::record({{"winStoryId", "doorKicked"}, {"failStoryId", "storyFightLost"}}))});
     door["enemy0"].set("wall", rt::record({{"id", "wall"}, {"strength", 0.4}}));
     return rt::record({
-        {"yexi", fightRow("韩彻的「回礼」到了，前头两位，后头还跟着一位，都带着家伙。", home, home, "cj_5", 3, {{{"kou5_0", 4}, {"kou4_0", 4}}, {{"kou3_0", 4}, {"kou2_0", 4}}},
+        {"yexi", fightRow("韩彻的「回礼」到了，前头两位，后头还跟着两位，都带着家伙。", home, home, "cj_5", 3, {{{"kou5_0", 4}, {"kou4_0", 4}}, {{"kou3_0", 4}, {"kou2_0", 4}}},
                           {told("m1108"), step("chooseGen", rt::record({{"autoChooseGen", 1}})), fight})},
         {"chuaimen", with(door, {{"fixedGen", rt::array({meng})}, {"rewardId", "storySpoils"}})},
         {"zhuiche", with(fightRow("田家的车队连夜东去，前后各有一拨护卫。要赶在天亮之前打完。", wuyin, wuyin, "cj_5", 4, {{{"kou5_0", 5}, {"kou4_0", 5}}, {{"kou1_0", 5}, {"kou2_1", 2}}},
