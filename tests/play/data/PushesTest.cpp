@@ -112,10 +112,10 @@ struct Pushes : InGame
 TEST_F(Pushes, TellHowGeneralsGrow)
 {
     hear({"Logic16Editor", "Logic17Editor", "Logic32Editor", "Logic33Editor", "Logic34Editor"});
-    constexpr auto toast = R"({"gids":[{"type":0,"msg":"eatWine_hejiuchenggong2","gid":"hero","propId":"prop1011","num":3,"isNoTiLi":1,"rtnAddObj":{"cmd":2,"str":1}}]})";
+    constexpr auto toast = R"({"gids":[{"type":0,"msg":"eatWine_hejiuchenggong2","gid":"hero","propId":"prop1011","num":3,"isNoTiLi":1,"rtnAddObj":{"cmd":2,"frc":1,"str":1}}]})";
     expect({
         {13, R"({"gids":["a","b"]})", "open RewardListBox a Logic13Editor; open RewardListBox b Logic13Editor; "},
-        {16, toast, "sound drink; fly 周平举杯长啸，统率+2 攻击+1 现为统率:57 Logic16Editor; Logic16Editor!; "},
+        {16, toast, "sound drink; fly 周平举杯长啸，统率+2 武力+1 攻击+1 现为统率:57武力:30 Logic16Editor; Logic16Editor!; "},
         {16, R"({"gids":[{"type":0,"msg":"any","gid":"hero","num":2,"periodIndex":2},{"type":-1,"msg":""}]})",
          "sound drink; fly 这一席酒，用去体力8点 Logic16Editor; open RewardListBox gen_juexing_2:武将到了【萌动】 Logic16Editor; sound sou_forbidden; Logic16Editor!; "},
         {16, R"({"gids":[{"type":-1,"msg":"[genName][genName][genName][wineName][needTl][num]","gid":"hero","propId":"prop1008","periodIndex":4}]})",
@@ -144,7 +144,7 @@ TEST_F(Pushes, TellHowGeneralsGrow)
     });
 
     control(R"({"give":{"uid":"@","rewards":[{"type":9,"id":"vipIntegral","num":9000000}]},"conquer":{"uid":"@","num":19}})");
-    expect({{16, toast, "sound drink; fly 周平举杯长啸，统率+2 攻击+1 省下体力6点 Logic16Editor; Logic16Editor!; "}});
+    expect({{16, toast, "sound drink; fly 周平举杯长啸，统率+2 武力+1 攻击+1 省下体力6点 Logic16Editor; Logic16Editor!; "}});
     control(R"({"conquer":{"uid":"@","num":20}})"); // he knows by now what wine does
     expect({{16, toast, "sound drink; Logic16Editor!; "}});
 }
