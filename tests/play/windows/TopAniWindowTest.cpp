@@ -201,6 +201,10 @@ TEST(TopAniModWinBase, GoesBackAndShowsHelp)
     EXPECT_FALSE(SmallHelp::instance().showing());
     EXPECT_FALSE(window->showing());
     EXPECT_TRUE(window->uiExist()); // for the next time
+
+    SmallHelp::showCustSmallTipHelp("unasked", 300, 300);
+    hall->driver.step(150);
+    EXPECT_FALSE(SmallHelp::instance().showing());
     window->release();
     EXPECT_EQ(window->bottomSprite()->childCount(), 0);
     EXPECT_EQ(hall->reports, "");

@@ -9,6 +9,7 @@ namespace game {
 namespace {
 
 const rt::Key screenClosed{"SECTION_UNACTIVE"}; // by the back key, say; then what it points at is gone
+constexpr int readingMs = 4000;
 
 } // namespace
 
@@ -24,12 +25,14 @@ void SmallHelp::show(const std::string& text, double x, double y, bool isWide, d
         bubble_->showAutoSetWordBubble(text, x, y, 0, isWide);
     TouchObjects::registGlobalTouch(rt::handler(this, &SmallHelp::onTouch), NAME);
     Notice::addEventListener(NAME, screenClosed, rt::handler(this, &SmallHelp::hide));
+    if (!isWide) leaving_ = DelayCall::addTimeEvtFun(NAME, rt::handler(this, &SmallHelp::hide), 1, readingMs);
 }
 
 void SmallHelp::hide()
 {
     if (!bubble_) return;
     bubble_.reset();
+    DelayCall::dlt(std::exchange(leaving_, 0));
     TouchObjects::deleteGlobalTouch(rt::handler(this, &SmallHelp::onTouch), NAME);
     Notice::removeEventListener(NAME, screenClosed, rt::handler(this, &SmallHelp::hide));
 }

@@ -1,10 +1,12 @@
-// A few words of help in a bubble above everything, until the next tap:
+// A few words of help in a bubble above everything, until the next tap. Short ones leave by themselves too, since
+// nobody has asked for them:
 //
 //     const rt::Point top = button->localToStage(button->width() / 2, 0);
 //     SmallHelp::showCustSmallTipHelp(Languages::getLanguage("xiuzhengTip"), top.x, top.y);
 #pragma once
 
 #include "basic/component/msg/WordBubble.h"
+#include "utils/DelayCall.h"
 
 namespace game {
 
@@ -35,6 +37,7 @@ private:
     void onTouch(const rt::Key& key, const rt::Key& type);
 
     rt::Borrowed<WordBubble> bubble_;
+    DelayCall::Key leaving_ = 0;
 };
 
 } // namespace game
