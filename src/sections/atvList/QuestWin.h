@@ -16,7 +16,7 @@ class QuestWin : public Base
 public:
     rt::Value config() const { return this->getAtvConfig(); }
     rt::Value atvUserData() const { return UAtvList::instance().getUsrAtvObj(this->name()); }
-    const rt::Key& missId() const { return missId_; } // of its last opening, also when it is closed
+    virtual rt::Key missId() const { return missId_; } // of its last opening, also when it is closed
 
     // The sign of an empty list, over a part of the canvas.
     void setNull(double x, double y, double w, double h)
@@ -45,7 +45,7 @@ protected:
         if (this->sectionSwitch().isRecord()) this->sectionSwitch().set(key, value);
     }
 
-    void send(const rt::Value& request) const { DoAtvAction::dispatchCommand(this->name(), request, missId_); }
+    void send(const rt::Value& request) const { DoAtvAction::dispatchCommand(this->name(), request, missId()); }
     // With the one record that all its requests share: what an earlier one has set travels along.
     void send(const rt::Key& actionKey, int action, const rt::Value& fields = {}) const
     {

@@ -1,7 +1,9 @@
 #include "sections/horsewushuang/HorseWuShuang.h"
 
 #include "basic/language/Say.h"
+#include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/city/City.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
 #include "basic/usrdtsystem/mission/Mission.h"
@@ -25,6 +27,16 @@ std::string riderAway(const rt::Value& riders)
 }
 
 } // namespace
+
+// Midnight may pass while he rides or looks on: then the window goes on with the mission that has begun.
+rt::Key HorseWuShuang::missId() const
+{
+    const rt::Key opened = WuShuangWin::missId(),
+                  ride = rules::Horde(MissCondition::standing(), NAME, opened).missIdEx();
+    for (const rt::Key& phase : {ride, rt::Key(rt::textOf(ride, rules::Horde::MISSIDOVER))})
+        if (UMission::instance().isMissStart(phase)) return phase;
+    return opened;
+}
 
 std::string HorseWuShuang::getTopTip() const
 {

@@ -11,6 +11,7 @@ public:
     static constexpr auto NAME = rules::Horde::ON_HORSE;
     static HorseWuShuang& instance() { return rt::singleton<HorseWuShuang>(); }
 
+    rt::Key missId() const override;
     std::string getTopTip() const override;
 
     void stop(bool /*dispose*/) override { release(); }

@@ -101,7 +101,7 @@ TEST_F(Hordes, ALostRideCountsTooAndItsBestIsForgottenWithTheNextRun)
 TEST_F(Hordes, ARideOverMidnightCountsForTheRunInWhichItBegan)
 {
     begin();
-    act("event hhws");
+    act("event hhws\npick hhws\ntap HjwsStart_tgzgsjjt_btn_start\nuntil text 今日可战");
     const std::int64_t midnight = rules::Calendar().startOf(rules::Calendar::DAY, now(), 1);
     waitUntil(midnight - 100);
     ask("horsewushuang", "hhws", R"({"doType": 1})");
@@ -110,8 +110,8 @@ TEST_F(Hordes, ARideOverMidnightCountsForTheRunInWhichItBegan)
     ask("horsewushuang", "hhws", R"({"doType": 2, "killNum": 160})");
 
     const int grain = held("food");
-    act("pick hhws_prize\ntap HjwsStart_tgzgsjjt_btn_start\ntap HjwsPrize_take\nuntil text 赏赐已领");
-    EXPECT_EQ(held("food"), grain + 3000); // the second tier
+    act("until text 上回斩敌160\ntap HjwsPrize_take\nuntil text 赏赐已领"); // in the window that he has left open
+    EXPECT_EQ(held("food"), grain + 3000);                                  // the second tier
     EXPECT_TRUE(refusesEvent("horsewushuang", "hhws", R"({"doType": 2, "killNum": 600})", "no fight was started"));
 }
 
