@@ -400,8 +400,10 @@ void CityDetail::onButton(ButtonBase& button)
 
     close(false); // first, since only the current screen can be closed
     if (tag == "detail") Sections::show(CityMainDetailWindow::NAME, NAME, CityMainDetailWindow::createParam(city));
-    if (tag == "general")
-        Sections::show(DJTMainWindow::NAME, NAME, DJTMainWindow::createCustAreaCityGens(city->area(), city->cityKey()));
+    if (tag != "general") return;
+    const bool isGuarded = city->isUsrMaster() || city->getGenNum();
+    if (!isGuarded) FlyBox::addFlyMsg(say("cityDetail_militia"), NAME); // above an empty list
+    Sections::show(DJTMainWindow::NAME, NAME, DJTMainWindow::createCustAreaCityGens(city->area(), city->cityKey()));
 }
 
 void CityDetail::switchTo(View view)

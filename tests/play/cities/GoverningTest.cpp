@@ -79,20 +79,29 @@ home)");
 TEST_F(Governing, ASpyIsPaidAndOpensTheCityToView)
 {
     begin();
-    const auto city = UCityList::instance().getCity(UserData::pveKey(), "cC4_6");
-    for (int sent = 0; sent < 20 && !city->citySpy().isSpyEffectRemain(); ++sent) {
-        const int money = held("gameMoney");
-        openCity("cC4_6");
-        act("tap PubWinCityDetail_gotoSpy\nuntil text 60%\ntap PubWinCityDetail_sureSpy\nuntil closed CityDetail");
-        expectHeld("gameMoney", money - 200 * (city->lv() + 1));
-    }
-    openCity("cC4_6");
+    const auto spyOut = [&](const char* key) {
+        const auto city = UCityList::instance().getCity(UserData::pveKey(), key);
+        for (int sent = 0; sent < 20 && !city->citySpy().isSpyEffectRemain(); ++sent) {
+            const int money = held("gameMoney");
+            openCity(key);
+            act("tap PubWinCityDetail_gotoSpy\nuntil text 60%\ntap PubWinCityDetail_sureSpy\nuntil closed CityDetail");
+            expectHeld("gameMoney", money - 200 * (city->lv() + 1));
+        }
+        openCity(key);
+        return city;
+    };
+    const auto city = spyOut("cC4_6");
     expectText("cityDetail_spyEffectLeftTime");
     act("tap PubWinCityDetail_detail\nuntil text ▽0");
     EXPECT_EQ(Sections::getSectionFromSecList("CityDetail"), nullptr);
     act("home");
     openCity("cC4_6");
     act("tap PubWinCityDetail_general\nuntil screen DianJiangTai\nuntil text " + city->getGenList().at(0)->name());
+
+    act("home");
+    spyOut("cC5_5"); // which has no owner
+    act("tap PubWinCityDetail_general\nuntil screen DianJiangTai");
+    expectText("cityDetail_militia");
 }
 
 TEST_F(Governing, ThePopUpOfACityKeepsToThatCityAndToWhoseItIs)
