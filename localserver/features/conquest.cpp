@@ -75,13 +75,15 @@ void collectTribute(Player& victor)
     }
 }
 
-// Copper and food as far as he has room for them. A city of which nothing fits keeps its tax.
-Value collectWealth(Player& player, const War& war, const Key& key)
+// Copper and food as far as he has room for them; what is cut gets a mark. A city of which nothing fits keeps its tax.
+Value collectWealth(Player& player, const War& war, const Key& key, const Value& isCut)
 {
     const int money = taxOf(war, key, rules::Tax::gameMoney), food = taxOf(war, key, rules::Tax::food);
-    const Value income = rt::record();
-    for (const Value part : giveWhatFits(player, GRwdCost::getMoneyFoodParam(money, 0, food)).items())
+    const Value due = GRwdCost::getMoneyFoodParam(money, 0, food), income = rt::record();
+    for (const Value part : giveWhatFits(player, due).items())
         income.set(rules::keyOf(part["id"]), part["num"]);
+    for (const Value part : due.items())
+        if (const Key what = rules::keyOf(part["id"]); income[what] != part["num"]) isCut.set(what, true);
     return income;
 }
 
@@ -89,17 +91,15 @@ Value collectWealth(Player& player, const War& war, const Key& key)
 void collectTaxes(Player& player, const Value&)
 {
     const War war = warAsked(player);
-    const Value paid = rt::array(), fitting = rt::record();
+    const Value paid = rt::array(), isCut = rt::record();
     bool isAnyDue = false;
     for (const Key& key : war.ownCities()) {
         if (rules::taxWait(war.tables.settings("city"), war.city(key), war.now) > 0) continue;
         isAnyDue = true;
-        const Value income =
-            war.isPvp ? rt::record({{"wuhun", collectSouls(player, war, key)}}) : collectWealth(player, war, key);
+        const Value income = war.isPvp ? rt::record({{"wuhun", collectSouls(player, war, key)}})
+                                       : collectWealth(player, war, key, isCut);
         if (!income.size()) continue;
         war.city(key).set("taxLastTime", war.now);
-        for (const auto& [what, num] : income.entries())
-            fitting.set(what, true);
         income.set("cityId", key);
         paid.push(income);
     }
@@ -108,7 +108,7 @@ void collectTaxes(Player& player, const Value&)
     player.signal(NetCCmdType::DISPATCH_TAX, rt::record({{"citys", paid}}));
     if (war.isPvp) return;
     for (const auto& [field, why] : {std::pair<Key, Key>("gameMoney", "tax_cofferFull"), {"food", "tax_barnFull"}})
-        if (!fitting.has(field)) notify(player, why);
+        if (isCut.has(field)) notify(player, why);
 }
 
 // --- Marches and attacks

@@ -3,6 +3,7 @@
 #include "basic/component/msg/GenWordCard.h"
 #include "basic/play/Sight.h"
 #include "basic/usrdtsystem/MainBlock.h"
+#include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "sections/mainWindow/otherclass/HalfWinMask.h"
 #include "sections/message/FlyBox.h"
@@ -88,11 +89,14 @@ TEST_F(Land, ATapCollectsTaxesAndTheNextOneOffersMore)
     EXPECT_FALSE(CityMiniDetail::instance().showing());
 }
 
-TEST_F(Land, AFullBarnSaysWhyNoGrainComesIn)
+TEST_F(Land, TaxesThatFindNoRoomAreSpokenOf)
 {
     enter(1);
-    act(R"(control {"give": {"uid": "@", "rewards": {"type": 9, "num": 9000000, "id": "food"}}})");
+    const int room = UCofferBarn::instance().getUsrCofferGameMoneyLmt() - rt::toInt(mainBlock()["gameMoney"]);
+    act(rt::textOf(R"(control {"give": {"uid": "@", "rewards": [{"type": 9, "num": 9000000, "id": "food"},)",
+                   R"({"type": 9, "id": "gameMoney", "num": )", room - 10, "}]}}"));
     act("expect personal@.9.food 9020000\nframes 2\ncity cC4_6");
+    expectText("tax_cofferFull"); // 10 of it have come
     expectText("tax_barnFull");
 }
 
