@@ -465,6 +465,7 @@ void addSaddle(Sculpture& horse, const Look& look)
 Sculpture::Result horse(const Look& look)
 {
     Sculpture horse("horse", 1.9, 1024);
+    horse.line = 1.8; // a finer one falls apart into dots in fights
     addTrunk(horse, look);
     addLegs(horse, look);
     addEarsManeAndTail(horse, look);
