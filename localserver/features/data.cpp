@@ -48,7 +48,8 @@ void join(Player& player)
 
 // {indexArr, timeStampArr}: the personal blocks that differ from the client's, whole. The first time in a session also
 // what has changed in his world since it began, and all of the shared one. Whoever was cut off gets every block: he may
-// have missed one change and have the stamp of the next.
+// have missed one change and have the stamp of the next. Whoever asks for a single one lacks a change of it, and gets
+// it too: he stamps his own changes by the clock, so his stamp may be that of the very change that he has refused.
 void blocks(Player& player, const Value& ask)
 {
     std::set<int> unasked = {3, 4, 7, 9, 11};
@@ -63,12 +64,13 @@ void blocks(Player& player, const Value& ask)
 
     Push answer{.number = GET_USR_DATA, .area = player.personalKey(), .uid = player.uid()};
     const Value indexes = ask["indexArr"], stamps = ask["timeStampArr"];
+    const bool lacksOne = indexes.size() == 1;
     for (int i = 0; i < indexes.size(); ++i) {
         const int index = rt::toInt(indexes[i]);
         if (!unasked.erase(index)) continue;
         const Key root(rt::textOf(index));
         const bool differs = realm.settle(answer.area, root, rt::finiteOr(stamps[i], 0));
-        if (differs || wasCutOff) answer.add(root.text(), player.block(index));
+        if (differs || wasCutOff || lacksOne) answer.add(root.text(), player.block(index));
     }
     realm.add(std::move(answer)); // also when it is empty: it brings the time
 }

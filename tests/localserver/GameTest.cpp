@@ -184,6 +184,10 @@ TEST(Game, DataRequests)
     const Value ahead = rt::record({{"indexArr", rt::array({"9"})}, {"timeStampArr", rt::array({1e13})}});
     client.command(1000, ahead);
     EXPECT_EQ(client.awaitPush(1000)["value"][0]["timeStamp"], 1e13 + 1);
+
+    // One whose own stamp happens to be that of the change that it has refused gets the block all the same.
+    client.command(1000, rt::record({{"indexArr", rt::array({"9"})}, {"timeStampArr", rt::array({1e13 + 1})}}));
+    EXPECT_EQ(client.awaitPush(1000)["value"][0]["food"], 20000);
 }
 
 TEST(Game, WhatIsRefused)
