@@ -23,19 +23,25 @@ constexpr Place kept[]{
 
 // Where one simplified sign stands for several, and the dictionary takes the wrong one.
 constexpr std::pair<const char*, const char*> corrections[]{
-    {"嶽", "岳"},     {"出徵", "出征"},         {"]天后", "]天後"},   {"勤于", "勤於"},     {"用于", "用於"},
-    {"發魔", "髮魔"}, {"發白", "髮白"},         {"書檯", "書臺"},     {"複命", "覆命"},     {"一隻差", "一只差"},
-    {"冷麵", "冷面"}, {"迴音", "回音"},         {"甲里", "甲裡"},     {"會里", "會裡"},     {"連幹", "連乾"},
-    {"相托", "相託"}, {"缺人喂", "缺人餵"},     {"一杆槍", "一桿槍"}, {"周充", "週充"},     {"]周第", "]週第"},
-    {"範歸", "范歸"}, {"扇是松的", "扇是鬆的"}, {"門松得", "門鬆得"}, {"有松門", "有鬆門"}, {"逾周", "逾週"}};
+    {"嶽", "岳"},         {"出徵", "出征"},         {"]天后", "]天後"},   {"勤于", "勤於"},     {"用于", "用於"},
+    {"發魔", "髮魔"},     {"發白", "髮白"},         {"書檯", "書臺"},     {"複命", "覆命"},     {"一隻差", "一只差"},
+    {"冷麵", "冷面"},     {"迴音", "回音"},         {"甲里", "甲裡"},     {"會里", "會裡"},     {"連幹", "連乾"},
+    {"相托", "相託"},     {"缺人喂", "缺人餵"},     {"一杆槍", "一桿槍"}, {"周充", "週充"},     {"]周第", "]週第"},
+    {"範歸", "范歸"},     {"扇是松的", "扇是鬆的"}, {"門松得", "門鬆得"}, {"有松門", "有鬆門"}, {"逾周", "逾週"},
+    {"甲制袍", "甲製袍"}, {"匠所制", "匠所製"},     {"制弓", "製弓"},     {"將準了", "將准了"}, {"並刀", "并刀"},
+    {"只並", "只併"},     {"三杆", "三桿"}};
 // One sign for the jar of wine and the altar: a jar is what is counted, or opened.
 constexpr const char* countedJars[]{"一", "兩", "三", "幾", "每", "那", "0", "5", "]", "開"};
 constexpr std::string_view keptAlone[]{"范", "于", "余", "征"}; // names, and a seal
 
 // These are traditional signs too, so alone they stay. In these words they are meant otherwise, and so are some others.
-constexpr std::u32string_view twofold = U"后里台干于余云征准范丑斗几采岳郁划伙仆咸游涌杰占夸凶筑尸辟托";
-constexpr std::string_view words = "之后 以后 最后 随后 这里 哪里 出征 准备 台阶 台上 下台 于何 注册 游戏 战斗 秒后 "
-                                   "并入 尽管 燕云 云中 醉里 夜里 修筑 当于 几个 农历 斗鸡 裹尸 称赞 喂饱 游客";
+// The last words keep signs that alone are changed.
+constexpr std::u32string_view twofold = U"台干杆于征准范丑斗采岳郁划伙仆咸游涌杰夸凶筑尸辟托";
+constexpr std::string_view words =
+    "出征 准备 台阶 台上 下台 于何 过于 之于 止于 威于 当于 注册 游戏 战斗 并入 尽管 修筑 农历 斗鸡 裹尸 称赞 喂饱 "
+    "游客 征收 布阵 借口 凶顽 一周 干杯 发魔 鉴坛 "
+    "皇后 太后 王后 吕后 母后 后妃 后羿 后土 千里 万里 百里 十里 二里 三里 五里 八里 公里 故里 乡里 邻里 里长 里民 "
+    "里程 茶几 占卜 占星 人云 亦云 云云 所云 起于 并刀";
 
 // The signs that simplified texts are written in.
 std::vector<std::string> commonSigns()
@@ -79,6 +85,7 @@ std::string inTraditional(const std::string& text)
     static const opencc::SimpleConverter converter("s2tw.json"); // Taiwan's forms, but not its other words
     if (isPlain(text) || std::ranges::count(keptAlone, text)) return text;
     if (text == "坛") return "罈"; // a unit
+    if (text == "杆") return "桿"; // likewise
     if (text == "钟") return "鐘"; // a name, after a pitch
     std::string result = converter.Convert(text);
     for (const auto& [wrong, right] : corrections)
@@ -92,7 +99,8 @@ std::string traditionalPath(std::string_view path) { return rt::textOf("res/trad
 
 Value traditionalSpelling()
 {
-    std::string from(words), to = inTraditional(from);
+    std::string to = inTraditional(std::string(words)), from = rt::textOf(words, " ", to);
+    to += " " + to; // traditional words stay
     for (const std::string& sign : commonSigns()) {
         const std::string other = inTraditional(sign);
         if (other == sign || twofold.find(rt::toCodePoints(sign)) != twofold.npos) continue;

@@ -120,6 +120,18 @@ bool holdsOneOf(std::string_view text, const Value& words)
     return false;
 }
 
+// Followed by the same in simplified signs, as the tables are written. Both lists of a spelling go sign by sign.
+std::string inBothScripts(const Realm& realm, const std::string& text)
+{
+    const Value spelling = realm.content().tableFor("traditional", "basicPub")["spelling"];
+    const auto simplified = rt::toCodePoints(rules::textOrEmpty(spelling["from"])),
+               traditional = rt::toCodePoints(rules::textOrEmpty(spelling["to"]));
+    auto signs = rt::toCodePoints(text);
+    for (char32_t& sign : signs)
+        if (const auto at = traditional.find(sign); at < simplified.size()) sign = simplified[at];
+    return rt::textOf(text, " ", rt::fromCodePoints(signs));
+}
+
 struct Known
 {
     std::string text;
@@ -283,10 +295,11 @@ void sayLater(const Player& resident, int channel, const std::string& text, cons
 bool answerQuestion(const Player& asker, int channel, const std::string& text, const std::string& receiver)
 {
     Realm& realm = asker.realm();
-    if (!holdsOneOf(text, linesOf(realm)["asking"])) return false;
+    const std::string question = inBothScripts(realm, text);
+    if (!holdsOneOf(question, linesOf(realm)["asking"])) return false;
     std::optional<Known> known;
     for (const auto& look : {&aboutCity, &aboutHimself, &aboutEvent, &advice})
-        if (!known) known = look(asker, text);
+        if (!known) known = look(asker, question);
     if (!known) return false;
 
     auto speaker = speakerIn(realm, channel == Chat::GANG ? guildIdOf(asker) : Key());

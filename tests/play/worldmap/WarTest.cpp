@@ -356,9 +356,9 @@ TEST_F(War, ANeighbourTakesACityOfHisAndAllHearOfIt)
     other.command(83, rt::record({{"channel", 0}, {"text", "谁打了北地？"}}));
     moveClock("+40s");
     EXPECT_EQ(timesIn(chatOf(other), "北地是我打下来的，今日"), 1);
-    sendTo(UserData::pveKey(), NetCCmdType::CHATTING, {{"channel", 0}, {"text", "谁打了我？"}});
+    sendTo(UserData::pveKey(), NetCCmdType::CHATTING, {{"channel", 0}, {"text", "誰偷襲我"}});
     moveClock("+40s");
-    EXPECT_EQ(timesIn(chatOf(other), "北地是我打下来的，今日"), 2) << "the loser asks";
+    EXPECT_EQ(timesIn(chatOf(other), "北地是我打下来的，今日"), 2) << "the loser asks, in traditional signs";
 }
 
 TEST_F(War, WhatBefellHimWhileHeWasAwayWaitsInALetter)
