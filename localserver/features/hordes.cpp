@@ -94,7 +94,8 @@ void end(Player& player, const Horde& horde, const Value& record, const Value& r
     const Key periodKey = rt::textOf(period);
     secret.ensure("kills").set(periodKey, rt::toInt(secret["kills"][periodKey]) + kills);
     if (period < present) {
-        if (rt::toInt64(record["prizeTime"]) >= present) return; // he has had that run's prize
+        const std::int64_t end = Clock::calendar.startOf(Calendar::DAY, period, 1);
+        if (rt::toInt64(record["prizeTime"]) >= end) return; // he has had that run's prize
         record.set("reckonedPeriod", period - 1);
         record.erase("reckonTime");
         return;
@@ -124,7 +125,7 @@ void reckon(Player& player, const Key& event)
             if (reached) record.set("prizeId", horde.settings()["prizes"][reached - 1]["rwdId"]);
             record.set("reckonedPeriod", period);
         }
-        if (period < periodStart(player, event, -1)) kills.erase(key); // no ranking shows it any more
+        if (period < rt::toInt64(record["reckonedPeriod"])) kills.erase(key); // no ride can add to it any more
     }
 }
 

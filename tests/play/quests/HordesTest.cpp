@@ -135,6 +135,26 @@ TEST_F(Hordes, ARunsPrizeIsPaidOnceThoughARideEndsAfterIt)
     EXPECT_EQ(held("food"), grain);
 }
 
+TEST_F(Hordes, ARideThatEndsInTheNextRunStillCountsForItsOwn)
+{
+    begin();
+    for (const bool isClaimed : {false, true}) {
+        act("event hhws");
+        const std::int64_t midnight = rules::Calendar().startOf(rules::Calendar::DAY, now(), 1);
+        waitUntil(midnight - 400);
+        ask("horsewushuang", "hhws", R"({"doType": 1})");
+        waitUntil(midnight - 200);
+        ask("horsewushuang", "hhws", R"({"doType": 2, "killNum": 160})");
+        ask("horsewushuang", "hhws", R"({"doType": 1})");
+        waitUntil(midnight + 10);
+        if (isClaimed) ask("horsewushuang", "hhws_prize", R"({"doType": 3})");
+        waitUntil(midnight + 86400 + 10); // the machine has slept
+        ask("horsewushuang", "hhws", R"({"doType": 2, "killNum": 30})");
+        EXPECT_EQ(record("horsewushuang")["prizeId"].truthy(), !isClaimed);
+        if (!isClaimed) EXPECT_EQ(record("horsewushuang")["lastMouthKill"], 190);
+    }
+}
+
 TEST_F(Hordes, WhomALostConnectionTakesOutOfALevelKeepsHisKills)
 {
     begin();
