@@ -8,6 +8,7 @@
 #include "basic/component/list/ScrollItemList.h"
 #include "basic/component/rwd/RwdCmpt.h"
 #include "basic/language/Say.h"
+#include "basic/shells/FightShell.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "core/Sections.h"
 #include "sections/message/FlyBox.h"
@@ -41,11 +42,11 @@ struct Row
 
 } // namespace
 
-// Under a pop-up it could be neither read nor closed.
+// Under a pop-up it could be neither read nor closed, and the way out of a fight would close it unread.
 bool GenMsgListMod::isExcuteEnable()
 {
     const auto open = Sections::curSecVec();
-    return open.empty() || open.back()->type() <= type();
+    return !FightShell::isFightShown() && (open.empty() || open.back()->type() <= type());
 }
 
 // The answer may come when any screen is open, so the ground lies in front of them all, and of the line at its edge.

@@ -7,6 +7,7 @@
 #include "sections/fightshowA/ui/FightUI.h"
 #include "sections/fightshowA/ui/HeadListUI.h"
 #include "sections/fightshowA/ui/SkillPoints.h"
+#include "sections/genMsgCmpt/GenMsgListMod.h"
 #include "sections/mainWindow/otherclass/EnterGameMove.h"
 #include "sections/message/Gains.h"
 #include "sections/message/MsgBox.h"
@@ -189,8 +190,10 @@ TEST(Fights, OneThatBeginsEndsTheWaitForIt)
     battle->fight();
     const rt::Value fight = FightData::fightData();
     Fight::over();
-    MsgBox::addMsg("有客来访", "Test"); // not closed unread on the way out
-    battle->act("until text 有客来访\nrest\nback\nuntil screen worldMap\nframes 20");
+    MsgBox::addMsg("有客来访", "Test"); // neither is closed unread on the way out
+    Sections::show("GenMsgListMod", "Test", GenMsgListMod::createParam(rt::record({{"msgArr", rt::array()}})));
+    battle->act("until text 有客来访\nrest\nback\nuntil screen GenMsgListMod\nrest\ntap 确定\nuntil screen "
+                "worldMap\nframes 20");
     Sections::show("WittingFight", "Test");
     Fight::start(UserData::pveKey(), {}, fight); // a server as near as ours answers in the same frame
     EXPECT_TRUE(battle->until([] { return FightShowA::instance().isShow; }, 5));
