@@ -12,6 +12,10 @@ public:
     static constexpr auto NAME = rules::Horde::ON_FOOT;
     static HuangJinWuShuang& instance() { return rt::singleton<HuangJinWuShuang>(); }
 
+    int getHuodongState(const rt::Key& = {}, const rt::Key& = {}) const override
+    {
+        return horde().isPrizeTime() && horde().isMouthPrize();
+    }
     std::string getTimeOpenStr(const rt::Key&, const rt::Key&) const override { return say("hjws_show_info"); }
     std::string getTopTip() const override { return say("hjws_fight_sltTop"); }
 

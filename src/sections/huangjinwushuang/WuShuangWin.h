@@ -12,11 +12,7 @@ class WuShuangWin : public QuestWin<>
 public:
     static constexpr auto SHOWTYPE0 = "start", SHOWTYPE1 = "deatil";
 
-    rules::Horde horde() const; // his fights, kills and prize, as they are now
-    int getHuodongState(const rt::Key& = {}, const rt::Key& = {}) const override
-    {
-        return horde().isPrizeTime() && horde().isMouthPrize();
-    }
+    rules::Horde horde() const;                // his fights, kills and prize, as they are now
     virtual std::string getTopTip() const = 0; // above the generals who may go
 
     void showHjwsStart();
