@@ -56,7 +56,7 @@ void addAttributes(Wording& text, const General& general, const Value& added)
         gains += gain;
         both += name + gain + " ";
         if (!std::ranges::count(trained, key.text())) continue;
-        const double now = key.text() == GenStatus::FSTATUS_HP ? general.hp() : general.genStatus().getStBase(key);
+        const int now = rules::trainedValue(clientTables(), general.genObj(), key);
         totals += rt::textOf(name, ":", now);
         present += rt::toText(now);
         before += rt::toText(now - 1);
