@@ -84,6 +84,7 @@ TEST(OldRealm, TellsAllOfItsSharedWorldUnderANameOfItsOwn)
         uid = player.uid();
         player.block(4).ensure("pvpData").set("areaName", "pvpAllUser1");
         old.realm.area("pvpAllUser1").set("citys", parse(R"({"cC0_0": {"masterId": "usr1"}})"));
+        old.realm.area("pvpAllUser1").set("fightDataAll", parse(R"({"left": {}})"));
         old.realm.publish();
         old.realm.save();
     }
@@ -95,6 +96,7 @@ TEST(OldRealm, TellsAllOfItsSharedWorldUnderANameOfItsOwn)
         const std::string area = now.realm.player(uid).pvpKey();
         EXPECT_EQ(area, "pvpAllUser_1");
         EXPECT_EQ(toldAnew(now.realm, area)["cC0_0"]["masterId"], "usr1");
+        EXPECT_TRUE(now.realm.peek(area)["fightDataAll"]["left"].has("inputDeadline")) << "it ends";
         EXPECT_FALSE(now.realm.peek("pvpAllUser1").size());
     }
 }
