@@ -146,7 +146,8 @@ Value openFight(Realm& realm, const Opening& opening, const Side& attacker, cons
     fight.set("attackFightTotoalHp", sumOf(fight["startTeam"][0], "hp"));
     fight.set(watchUids, rt::array());
     if (!opening.scene.empty()) fight.set("fightCfgScene", opening.scene);
-    if (isContested) fight.set(deadline, now + timeToLoad + timeToChoose);
+    if (opening.area.starts_with("pvp") && opening.fightType != "Story") // while it lasts, others have to wait
+        fight.set(deadline, now + timeToLoad + timeToChoose);
     for (const auto& [name, value] : opening.fields.entries())
         fight.set(name, rt::deepCopy(value));
     for (const Value team : fight["nowTeam"].items()) { // a defender is absent until he says otherwise
@@ -196,7 +197,9 @@ Value fightOfAttacker(Realm& realm, const std::string& uid)
 
 bool isOnAttack(Realm& realm, const std::string& uid, const Key& genKey)
 {
-    const rules::SideRecord side = fightOfAttacker(realm, uid)["startTeam"][0];
+    const Value fight = fightOfAttacker(realm, uid);
+    if (!fight.has(deadline)) return false; // it may never end
+    const rules::SideRecord side = fight["startTeam"][0];
     for (const rules::FighterRecord one : side.members().items())
         if (one.general() == genKey) return true;
     return side["master"]["gid"] == genKey;

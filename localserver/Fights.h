@@ -67,7 +67,7 @@ rt::Value openFight(Realm& realm, const Opening& opening, const Side& attacker, 
 rt::Value openStoryFight(Player& player, const rt::Key& fightId, const rt::Value& team, Opening opening);
 
 rt::Value fightOfAttacker(Realm& realm, const std::string& uid); // that is still running; nothing without one
-bool isOnAttack(Realm& realm, const std::string& uid, const rt::Key& genKey);
+bool isOnAttack(Realm& realm, const std::string& uid, const rt::Key& genKey); // of a city in the shared world
 
 // One that is open, for the commands that steer it.
 class Fight : public game::rules::FightRules

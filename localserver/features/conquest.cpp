@@ -180,8 +180,7 @@ void attack(Player& player, const War& war, const Key& target, const Value& ask)
                    .city = target,
                    .fightType = war.isPvp && !war.ownerOf(target).empty() ? "PVP" : "PVE",
                    .feature = NAME,
-                   .notes = rt::record({{"team", rt::array({team.begin(), team.end()})}}),
-                   .fields = war.isPvp ? rt::record({{"inputDeadline", war.now + 40}}) : Value()}, // so that it ends
+                   .notes = rt::record({{"team", rt::array({team.begin(), team.end()})}})},
                   sideOfGenerals(realm, home, player.uid(), ask), defendersOf(realm, player.area, target));
     meetAttack(realm, player.area, target, fight);
 }

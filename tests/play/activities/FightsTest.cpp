@@ -239,6 +239,12 @@ TEST_F(ActivityFights, TheBossOfTheSharedWorldComesFromTheServerAndGoesWhenItDie
 
     act("tap WorldBoss_ok");
     sendAll();
+    act(R"(until screen FightShowA 3000
+control {"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
+    int defenders = 0;
+    for (const rt::Value fight : UserData::getAreaData(UserData::pvpKey(), "fightDataAll").items())
+        if (fight["startTeam"][1]["id"] == UserData::uid()) defenders = fight["startTeam"][1]["member"].size();
+    EXPECT_EQ(defenders, 2) << "who may leave a fight for good still has his garrison";
     fightOut();
     act("tap GBtnList_zhugongboss\nuntil text 我的名次：1\nuntil text 已伏诛\nrest");
     EXPECT_TRUE(play::whereIs("WorldBoss_can") && !play::whereIs("WorldBoss_ok"));
