@@ -64,8 +64,9 @@ rules::GenKeys keysOf(const Generals& generals)
 
 rt::Value listOf(const rules::GenKeys& genKeys) { return rt::array({genKeys.begin(), genKeys.end()}); }
 
-Generals freeGenerals(const rt::Key& area, const std::vector<rt::Key>& cityKeys)
+Generals freeGenerals(const rt::Key& area, std::vector<rt::Key> cityKeys)
 {
+    std::erase_if(cityKeys, [war = in(area)](const rt::Key& key) { return war.isFoughtFor(key); });
     return UGenList::instance().getGenVecMatchTerm(
         NAME,
         {.area = area, .masterId = UserData::uid(), .cityKeyObj = cityKeys, .extSltCallFun = &UGenList::canFightMove});

@@ -14,7 +14,7 @@ std::string nameOfWait(std::int64_t seconds); // in minutes that have begun: nev
 
 rules::GenKeys keysOf(const Generals& generals);
 rt::Value listOf(const rules::GenKeys& genKeys);
-Generals freeGenerals(const rt::Key& area, const std::vector<rt::Key>& cityKeys);
+Generals freeGenerals(const rt::Key& area, std::vector<rt::Key> cityKeys);
 Generals freeToLeave(const rt::Key& area); // for the other area
 
 } // namespace game::mapWar

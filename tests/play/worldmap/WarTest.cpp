@@ -83,18 +83,22 @@ struct War : InGame
         DoPvpAction::sendIn("cC1_0", rt::array({"r4", "r5"}));
         ASSERT_EQ(refusal(), "");
     }
+    static Value sharedFights() { return UserData::allData()[UserData::pvpKey()]["fightDataAll"]; }
+    void letTimeEndFor(const Key& city) // while nobody gives an order
+    {
+        for (int turns = 0; shared().isFoughtFor(city) && turns < 30; ++turns) {
+            const Value before = rt::deepCopy(sharedFights());
+            moveClock("+40s");
+            client->until([&] { return rt::json::write(sharedFights()) != rt::json::write(before); });
+        }
+        ASSERT_FALSE(shared().isFoughtFor(city));
+    }
     void loseTheFirst(const std::function<void()>& meanwhile)
     {
-        const Key area = UserData::pvpKey();
-        const auto fights = [area] { return UserData::allData()[area]["fightDataAll"]; };
         control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
-        EXPECT_EQ(fights().size(), 2); // this one may end within a second
+        EXPECT_EQ(sharedFights().size(), 2); // this one may end within a second
         meanwhile();
-        for (int turns = 0; shared().isOwn("cC1_0") && turns < 12; ++turns) {
-            const Value before = rt::deepCopy(fights());
-            moveClock("+20s");
-            client->until([&] { return rt::json::write(fights()) != rt::json::write(before); });
-        }
+        letTimeEndFor("cC1_0");
         ASSERT_FALSE(shared().isOwn("cC1_0"));
     }
 
@@ -296,12 +300,18 @@ TEST_F(War, WhoIsOutOnAnAttackDefendsNothingAndWhoDefendsGoesNowhere)
     control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
     std::string defenders;
     for (const auto& [id, entry] : shared().city("cC1_0")["addObj"]["fightIds"].entries())
-        for (const Value he : UserData::allData()[area]["fightDataAll"][id]["startTeam"][1]["member"].items())
+        for (const Value he : sharedFights()[id]["startTeam"][1]["member"].items())
             defenders += he["gid"].text();
     EXPECT_EQ(defenders, "r2");
 
-    fightOut(area, "cC0_0");
-    EXPECT_NE(ask(area, R"({"cityKey": "cC0_0", "gids": ["r2"]})").find("map_gen_besieged"), std::string::npos);
+    letTimeEndFor("cC0_0");
+    letTimeEndFor("cC1_0");
+    const auto march = [&] { return ask(area, R"({"cityKey": "cC0_0", "gids": ["r2"]})"); };
+    control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
+    EXPECT_REFUSED(march(), "map_gen_besieged");
+    EXPECT_EQ(mapWar::freeGenerals(area, shared().ownCities()).size(), 1u) << "nor is he offered";
+    letTimeEndFor("cC1_0");
+    EXPECT_EQ(march(), "");
 }
 
 TEST_F(War, TheOtherLordsGoToWarByThemselvesWhileHeIsThere)

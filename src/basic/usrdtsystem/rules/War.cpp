@@ -151,20 +151,9 @@ Why War::whyNotGeneral(const Key& genKey, int points) const
     const GeneralRecord general = this->general(genKey);
     if (!general.isRecord() || !isGeneralLegal(tables, general, now)) return "map_fight_noGen";
     if (general.isOnTask() || general.isAssistant() || holdsPost(city(general.city()), genKey)) return "map_gen_busy";
-    if (isPvp && isDefending(genKey)) return "map_gen_besieged";
+    if (isFoughtFor(general.city())) return "map_gen_besieged";
     if (staminaOf(tables, general, configOf(tables, general), vipLevel, now).points >= points) return {};
     return tired({genKey}, points);
-}
-
-bool War::isDefending(const Key& genKey) const
-{
-    for (const auto& [id, entry] : city(general(genKey).city())["addObj"]["fightIds"].entries()) {
-        const Value side = area["fightDataAll"][id]["startTeam"][1];
-        if (!(side["id"] == uid)) continue;
-        for (const Value one : side["member"].items())
-            if (one["gid"] == genKey) return true;
-    }
-    return false;
 }
 
 Why War::whyNotTeam(const GenKeys& team, const Key& source, int points) const

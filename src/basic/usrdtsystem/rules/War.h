@@ -65,10 +65,7 @@ struct War
     // --- The map
     CityRecord city(const rt::Key& key) const { return area.city(key); }
     std::string ownerOf(const rt::Key& key) const { return city(key).owner(); }
-    bool isFoughtFor(const rt::Key& key) const // in the shared world a boss may be fought before it as well
-    {
-        return isPvp ? city(key)["inFightType"] == 1 : city(key)["addObj"]["fightIds"].size() > 0;
-    }
+    bool isFoughtFor(const rt::Key& key) const { return city(key)["inFightType"] == 1; } // in the shared world
     KingdomRecord kingdom(const std::string& owner) const { return area.kingdomOf(owner); }
     rt::Value generals() const { return area.generalsOf(uid); }
     GeneralRecord general(const rt::Key& key) const { return area.general(uid, key); }
@@ -84,7 +81,6 @@ struct War
     // --- Attacks
     std::vector<rt::Key> sourcesFor(const rt::Key& target) const; // its neighbours that are his
     Why whyNotTarget(const rt::Key& target) const;
-    bool isDefending(const rt::Key& genKey) const; // in a fight that is still running
     Why whyNotGeneral(const rt::Key& genKey, int points) const;
     Why whyNotTeam(const GenKeys& team, const rt::Key& source, int points) const; // no source: from anywhere
 
