@@ -302,7 +302,7 @@ void fight(Player& player, const Value& ask)
         refuse("these generals do not fit the ladder");
     const auto city = realm.peek(player.worldKey()).city(rules::keyOf(ask["cityId"]));
     if (realm.content().table("cityCon")[city.id()]["type"] != int(rules::CITY_ARENA)) refuse("that is no arena");
-    if (fightOfAttacker(realm, player.uid()).isRecord()) refuseAloud("ywt_no_secondFight");
+    if (fightOfAttacker(realm, player.uid()).isRecord()) refuseAloud("refusal_inFight");
     if (!places.size()) return settle(player, ladder, team, {}, true);
 
     const Value place = places[targetOf(player, places, ask["fightSetIndex"])];
