@@ -236,7 +236,8 @@ void GoFight::pickTeam()
     const rules::War war = mapWar::in(home);
     const auto generals =
         source_ ? mapWar::freeGenerals(home, war.roads().reachable(source_)) : mapWar::freeToLeave(home);
-    if (generals.empty()) return void(allows("map_fight_noGen"));
+    if (generals.empty())
+        return void(allows(source_ && war.isFoughtFor(source_) ? "map_gen_besieged" : "map_fight_noGen"));
 
     const rt::Point seen = draw().getCitySprXY(source_ ? source_ : target_).value_or(rt::Point());
     constexpr int seats = seatsInTeam * rules::teamsInAttack;

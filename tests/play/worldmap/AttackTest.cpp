@@ -260,7 +260,8 @@ TEST_F(Attack, ATapOnABesiegedCityLeadsToItsDefenceBeforeItsTaxes)
     act(R"(control {"clock": "+5h"})"); // its taxes are due
     act(R"(control {"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
     ASSERT_TRUE(until([] { return city("cC1_0").cityObj()->cityFightList().isFightIng(); }));
-    act("city cC1_0\nuntil text 观战");
+    act("city cC1_0\nuntil text 观战\nhome\ncity cC0_0\ntap 攻打");
+    expectText("map_gen_besieged");
 }
 
 TEST_F(Attack, AFightOfOthersIsWatchedFromTheRing)
