@@ -29,18 +29,18 @@ constexpr std::pair<const char*, const char*> corrections[]{
     {"相托", "相託"},     {"缺人喂", "缺人餵"},     {"一杆槍", "一桿槍"}, {"周充", "週充"},     {"]周第", "]週第"},
     {"範歸", "范歸"},     {"扇是松的", "扇是鬆的"}, {"門松得", "門鬆得"}, {"有松門", "有鬆門"}, {"逾周", "逾週"},
     {"甲制袍", "甲製袍"}, {"匠所制", "匠所製"},     {"制弓", "製弓"},     {"將準了", "將准了"}, {"並刀", "并刀"},
-    {"只並", "只併"},     {"三杆", "三桿"}};
+    {"只並", "只併"},     {"三杆", "三桿"},         {"百裡", "百里"}};
 // One sign for the jar of wine and the altar: a jar is what is counted, or opened.
 constexpr const char* countedJars[]{"一", "兩", "三", "幾", "每", "那", "0", "5", "]", "開"};
 constexpr std::string_view keptAlone[]{"范", "于", "余", "征"}; // names, and a seal
 
 // These are traditional signs too, so alone they stay. In these words they are meant otherwise, and so are some others.
 // The last words keep signs that alone are changed.
-constexpr std::u32string_view twofold = U"台干杆于征准范丑斗采岳郁划伙仆咸游涌杰夸凶筑尸辟托";
+constexpr std::u32string_view twofold = U"干杆于征准范丑斗采岳郁划伙仆咸游涌杰夸凶筑尸辟托";
 constexpr std::string_view words =
-    "出征 准备 台阶 台上 下台 于何 过于 之于 止于 威于 当于 注册 游戏 战斗 并入 尽管 修筑 农历 斗鸡 裹尸 称赞 喂饱 "
-    "游客 征收 布阵 借口 凶顽 一周 干杯 发魔 鉴坛 "
-    "皇后 太后 王后 吕后 母后 后妃 后羿 后土 千里 万里 百里 十里 二里 三里 五里 八里 公里 故里 乡里 邻里 里长 里民 "
+    "准备 于何 过于 之于 止于 威于 当于 注册 游戏 战斗 并入 一并 尽管 修筑 农历 斗鸡 裹尸 称赞 喂饱 "
+    "游客 征收 布阵 有余 喽啰 借口 凶顽 一周 周一 周二 周日 干杯 发魔 鉴坛 "
+    "皇后 太后 王后 吕后 母后 后妃 后羿 后土 千里 万里 百里 十里 二里 三里 五里 八里 公里 故里 乡里 邻里 里正 "
     "里程 茶几 占卜 占星 人云 亦云 云云 所云 起于 并刀";
 
 // The signs that simplified texts are written in.

@@ -61,7 +61,7 @@ TEST_F(TraditionalTables, RespellWhatComesFromElsewhereAndNothingOfTheirOwn)
     const Value spelling = table("basicPub")["spelling"];
     rt::setSpelling(spelling["from"].text(), spelling["to"].text());
     EXPECT_EQ(rt::respelled("装备 +5，购买之后献给皇后"), "裝備 +5，購買之後獻給皇后");
-    EXPECT_EQ(rt::respelled("往后几天，城里见。千里之外，萬里鄉里"), "往後幾天，城裡見。千里之外，萬里鄉里");
+    EXPECT_EQ(rt::respelled("往后几天，城里见里正。千里之外，萬里鄉里"), "往後幾天，城裡見里正。千里之外，萬里鄉里");
 
     for (const char* name : {"language", "genCon", "cityCon", "propCon", "talkText"}) {
         const Value texts = rt::deepCopy(table(name));
