@@ -200,7 +200,7 @@ constexpr Line lines[] = {
     {"GenDetail", "Executing", "[taskName]一事急不得，容[oneself]再用些时辰。"},
     {"GenDetail", "Complete", "[taskName]已毕，[oneself]特来复命。"},
     {"GenDetail", "Complete", "幸不辱命！此番[taskName]，还带回些东西。"},
-    {"genMoveCom", "0", "[oneself]已到[targetCity]，听候主公差遣。"},
+    {"genMoveCom", "0", "[oneself]已到[targetCity]。"},
     {"genMoveFail", "0", "道路不通，[oneself]仍在[sourceCity]。"},
 };
 

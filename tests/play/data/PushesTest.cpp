@@ -153,7 +153,7 @@ TEST_F(Pushes, TellWhatHappensOnTheMap)
 {
     hear({"Logic11Editor", "Logic208EditorEvent", "PVPLOGsEVENT"});
     expect({
-        {11, R"({"msgArr":[{"gid":"hero","area":"qmPve@","beginCity":"cC4_5","endCity":"cC5_5","ok":true}]})", "Logic11Editor!; box 末将已到舞阴，听候主公差遣。 g1001 cC4_5; "},
+        {11, R"({"msgArr":[{"gid":"hero","area":"qmPve@","beginCity":"cC4_5","endCity":"cC5_5","ok":true}]})", "Logic11Editor!; box 末将已到舞阴。 g1001 cC4_5; "},
         {11, R"({"msgArr":[{"gid":"gone","id":"g1003","area":"qmPve@","beginCity":"cC4_5"}]})", "Logic11Editor!; box 道路不通，末将仍在新野。 g1003 ; "},
         {11, R"({"msgArr":[{"gid":"gone","id":"unheard","area":"qmPve@","beginCity":"cC4_5"}]})", "Logic11Editor!; box 道路不通，末将仍在新野。 unheard ; "},
         {11, R"({"msgArr":[{"gid":"hero"},{"gid":"hero"}]})", "Logic11Editor!; open GenMsgListMod [2,0] Logic11Editor; "},
