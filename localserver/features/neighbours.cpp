@@ -156,8 +156,9 @@ std::optional<Known> aboutSiege(const Player& asker, const Key& cityKey, const s
 {
     const auto area = asker.realm().peek(asker.pvpKey());
     for (const auto& [id, seen] : area.city(cityKey)["addObj"]["fightIds"].entries()) {
-        const std::string attacker = rules::textOrEmpty(area["fightDataAll"][id]["startTeam"][0]["id"]);
-        if (!asker.realm().has(attacker)) continue;
+        const Value fight = area["fightDataAll"][id];
+        const std::string attacker = rules::textOrEmpty(fight["startTeam"][0]["id"]);
+        if (!asker.realm().has(attacker) || fight["fightType"] == "Story") continue; // against a boss
         const Value texts = linesOf(asker.realm())["cities"],
                     names = rt::record({{"city", name}, {"attacker", asker.realm().player(attacker).name()}});
         return Known{filled(rt::toText(texts["foughtNow"]), names), attacker,
