@@ -2,7 +2,6 @@
 
 #include "localserver/JsonFile.h"
 #include "runtime/io/FileStream.h"
-#include "runtime/io/Replacement.h"
 #include "runtime/value/Json.h"
 
 namespace server {
@@ -21,10 +20,12 @@ Ledger::Ledger(rt::File file) : file_(std::move(file))
 {
     const auto bytes = readIfThere(file_);
     if (!bytes) return;
-    const std::string_view text = rt::textIn(*bytes);
+    // No line holds a zero. A power cut leaves them in place of a change that was not on the disk yet, even where a
+    // later one was.
+    const std::string_view all = rt::textIn(*bytes), text = all.substr(0, all.find('\0'));
     wholeSize_ = std::min(text.find('\n'), text.size());
-    changesSize_ = text.size() - std::min(wholeSize_ + 1, text.size());
-    canGoOn_ = text.ends_with('\n');
+    changesSize_ = all.size() - std::min(wholeSize_ + 1, all.size());
+    canGoOn_ = text.ends_with('\n') && text.size() == all.size();
     tree_ = parseFrom(file_, text.substr(0, wholeSize_));
     if (!tree_.isRecord()) damaged(file_, "it holds no record");
 
@@ -106,9 +107,7 @@ void Ledger::apply(const Value& step)
 void Ledger::writeWhole()
 {
     const auto line = rt::json::write(tree_) + '\n';
-    rt::Replacement whole(file_.path(), rt::File::Safety::durable); // or a power cut would leave neither old nor new
-    rt::writeAll(whole.descriptor(), rt::bytesOf(line), file_.name());
-    whole.put();
+    writeText(file_, line); // waits for the disk, or a power cut would leave neither old nor new
     wholeSize_ = line.size();
     changesSize_ = 0;
     canGoOn_ = true;

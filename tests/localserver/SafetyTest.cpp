@@ -103,15 +103,16 @@ TEST(Safety, ALedgerCutAnywhereHoldsOneOfItsSavedStates)
         ends.push_back(file.size());
     }
     const std::string all = textIn(file);
-    for (auto size = ends[0]; size <= all.size(); ++size) {
-        folders.put("data/ledger", all.substr(0, size));
-        server::Ledger cut(file);
-        const char* expected = states[std::ranges::upper_bound(ends, size) - ends.begin() - 1];
-        ASSERT_EQ(write(cut.tree()["top"]), expected) << size;
-        cut.set({"later"}, 1);
-        cut.save();
-        ASSERT_EQ(write(server::Ledger(file).tree()), rt::textOf(R"({"top":)", expected, R"(,"later":1})")) << size;
-    }
+    for (auto size = ends[0]; size <= all.size(); ++size)
+        for (const bool isHole : {false, true}) { // a power cut may spare what was written last
+            folders.put("data/ledger", all.substr(0, size) + (isHole ? '\0' + all.substr(ends[0]) : ""));
+            server::Ledger cut(file);
+            const char* expected = states[std::ranges::upper_bound(ends, size) - ends.begin() - 1];
+            ASSERT_EQ(write(cut.tree()["top"]), expected) << size;
+            cut.set({"later"}, 1);
+            cut.save();
+            ASSERT_EQ(write(server::Ledger(file).tree()), rt::textOf(R"({"top":)", expected, R"(,"later":1})")) << size;
+        }
 }
 
 TEST(Safety, ChangesThatAreSavedTogetherCanBeReadAgain)
