@@ -108,14 +108,13 @@ void spy(Player& player, const Value& ask)
 {
     const auto& tables = player.tables();
     const CityRecord city = cityIn(player, ask);
-    const auto kingdom = player.realm().area(player.area).kingdomOf(player.uid());
+    const auto kingdom = player.realm().area(player.area).ensureKingdomOf(player.uid());
     const std::int64_t now = player.now();
     const std::int64_t knownUntil =
         isAtHome(player)
             ? rt::toInt64(city["spyLastTime"]) + rules::spyHours(tables, player.vipLevel()) * rules::Calendar::hour
             : rt::toInt64(kingdom.spies()[keyIn(ask)]);
     if (city.isOf(player.uid())) refuse("it is his own city");
-    if (!isAtHome(player) && !kingdom.isRecord()) refuse("he has no part in the shared world", "map_pvp_settleFirst");
     if (knownUntil > now) refuse("his last spy is still there", "refusal_spyThere");
 
     const auto price = rules::spyPriceOf(tables.settings("city"), city.level());

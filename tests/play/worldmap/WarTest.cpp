@@ -254,6 +254,8 @@ TEST_F(War, WhenTheLandIsFullANewcomerFightsHisWayInThroughAStartCity)
     ASSERT_TRUE(UCityList::instance().pvpCanFightIn());
 
     EXPECT_REFUSED(attack("cC2_2"), "map_pvp_noStart");
+    sendTo(area, NetCCmdType::CITY_SPY, {{"cityKey", "cC0_0"}});
+    EXPECT_EQ(refusal(), "") << "he may look before he attacks";
     ASSERT_EQ(attack("cC0_0"), "");
     fightOut(area, "cC0_0");
     EXPECT_TRUE(shared().isOwn("cC0_0"));
