@@ -49,10 +49,7 @@ void Riding::setHorse(const rt::Ref<SceneObject>& horse)
     if (next && !(fighter_.valid() && next->valid())) next = nullptr; // a listener has taken one of the two away
 
     horse_ = next;
-    if (next) {
-        if (fighter_.xrayMethod()) next->AddMethod(fighter_.xrayMethod()); // his own model may get it later
-        next->riding.setHuman(alive);
-    }
+    if (next) next->riding.setHuman(alive);
     fighter_.outfit.SetPropVisible(!next, bool(next));
     fighter_.dispatchEvent(WorldEvent::RIDE_HORSE, next);
 }
@@ -86,6 +83,7 @@ void Riding::letDown(SceneObject& rider) const
 
 void Riding::seat(SceneObject& rider)
 {
+    if (rider.xrayMethod()) fighter_.AddMethod(rider.xrayMethod()); // or he would count as hidden behind his horse
     const auto seats = fighter_.totalData()["fight"]["humanReadyAction"];
     rider.riding.rideHorseReady_ =
         rt::toText((seats.isArray() ? seats[rt::randomIndex(seats.size())] : seats).orFalsy(usualSeat));
