@@ -43,13 +43,13 @@ Value key(int frame, double x, double y, double z)
     return rt::record({{"frame", frame}, {"x", x}, {"y", y}, {"z", z}});
 }
 
-// From low at his side, quickly at first, to before his face.
-Value sweep(double size)
+// From low at his side, quickly at first, to before his face, or aside of it, where no horse's head hides it.
+Value sweep(double size, double end)
 {
     const Value keys = rt::array();
     for (int frame = 0; frame <= frames; frame += 2) {
         const double share = double(frame) / frames, eased = 0.85 * (1 - std::pow(1 - share, 4)) + 0.15 * share;
-        const double turn = std::lerp(-0.55 * pi, 0.2 * pi, eased), away = size * std::lerp(660, 500, eased);
+        const double turn = std::lerp(-0.55, end, eased) * pi, away = size * std::lerp(660, 500, eased);
         keys.push(key(frame, std::round(away * std::sin(turn)), std::round(size * std::lerp(30, 150, eased)),
                       std::round(-away * std::cos(turn))));
     }
@@ -65,8 +65,9 @@ Value actor(const Skill& skill, double x, double z)
     return rt::array({first});
 }
 
-Value sceneOf(const Skill& skill, double size)
+Value sceneOf(const Skill& skill, bool isMounted)
 {
+    const double size = isMounted ? 1.25 : 1;
     const auto effect = [](int frame, const char* name, double scale, double height, double behind) {
         return rt::record(
             {{"frame", frame}, {"name", name}, {"scale", scale}, {"offsetY", height}, {"offsetZ", behind}});
@@ -74,7 +75,7 @@ Value sceneOf(const Skill& skill, double size)
     const double aside = skill.more.partner ? 55 * size : 0;
     return rt::record(
         {{"totalFrame", frames},
-         {"cameraPos", sweep(size * (skill.more.partner ? 1.12 : 1))},
+         {"cameraPos", sweep(size * (skill.more.partner ? 1.12 : 1), isMounted ? -0.12 : 0.2)},
          {"cameraLook", rt::array({key(0, 0, 115 * size, 0), key(frames, 0, 92 * size, 0)})},
          {"role", actor(skill, -aside, 0)},
          {"extRole", skill.more.partner ? actor(skill, 1.6 * aside, 110) : rt::array()},
@@ -88,8 +89,8 @@ Files files()
 {
     const Value all = rt::record();
     for (const auto* skill : greatSkills()) {
-        all.set(skill->id, rt::record({{"b1000", sceneOf(*skill, 1)}}));
-        all.set(rt::textOf(skill->id, "_fightHorse"), rt::record({{"b1000", sceneOf(*skill, 1.25)}}));
+        all.set(skill->id, rt::record({{"b1000", sceneOf(*skill, false)}}));
+        all.set(rt::textOf(skill->id, "_fightHorse"), rt::record({{"b1000", sceneOf(*skill, true)}}));
     }
     return {{"fight/config/actionAnimationCfg", dataFile(all)}};
 }
