@@ -49,7 +49,8 @@ rt::Ref<Mesh> makeWarmMesh(const WarmSurface& surface)
     return mesh;
 }
 
-// Into one pixel, which the frame's own drawing covers afterwards.
+// Into a corner, which the frame's own drawing covers afterwards. It leaves most of that free, as a large figure before
+// a picture does: for those a software GPU needs two more programs.
 void drawOnce(const WarmSurface& surface)
 {
     const auto pixels = rt::make<rt::Bitmap>(2, 2, 0xFFFFFFFF);
@@ -62,10 +63,10 @@ void drawOnce(const WarmSurface& surface)
     mesh->drawStyle = "particle";
 
     const auto view = rt::make<rt::scene::View>();
-    view->setWidth(1);
-    view->setHeight(1);
+    view->setWidth(10);
+    view->setHeight(10);
     view->layeredView = true;
-    view->camera()->setPosition({0, 0, -100});
+    view->camera()->setPosition({0, 0, -5000});
     view->scene()->addChild(mesh);
     view->render();
 }

@@ -161,6 +161,7 @@ void GpuStage::drawFrame()
                              isWhole ? Renderer2D::Copy::exact : Renderer2D::Copy::smooth);
     }
     Stage::instance().present();
+    glBindFramebuffer(GL_FRAMEBUFFER, canvas_.deep); // what is warmed up between frames has to fit its pixels
 }
 
 // What is flat and lies before all that is deep goes into the window itself, over a copy of the rest: a software GPU
