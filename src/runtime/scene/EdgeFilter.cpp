@@ -175,6 +175,7 @@ void EdgeFilter::copy(const Window& window, const std::vector<Window>& parts)
 
 void EdgeFilter::enlarge(const View& view, const DrawList& list)
 {
+    enlarged_ = {}; // the last drawing may have failed
     auto& gpu = GpuStage::instance();
     const bool hasThings = std::ranges::any_of(list.places, &DrawList::Place::isThing) && list.backdrop.empty();
     if (!hasThings || !list.boxed.empty() || gpu.paintScale() != 1 || !gpu.isSoftware()) return;
@@ -187,22 +188,22 @@ void EdgeFilter::enlarge(const View& view, const DrawList& list)
     left = std::max(left, view.x), right = std::min(right, end); // what reaches out of it may be of any length
     top = std::max(top, view.y), bottom = std::min(bottom, foot);
     if (right <= left || bottom <= top) return;
-    if ((right - left) * (bottom - top) > 0.75 * view.width() * view.height()) return; // a land, or a whole fight
+    if ((right - left) * (bottom - top) > 0.5 * view.width() * view.height()) return; // it would take too long
 
     enlarged_ = {int(left), gpu.height() - int(bottom), int(right - left), int(bottom - top)};
     const auto& [x, y, width, height] = enlarged_;
     Window window{};
     glGetIntegerv(GL_VIEWPORT, window.data());
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target_);
-    large_.fit(std::max(2 * width, large_.width), std::max(2 * height, large_.height), 1);
+    large_.fit(std::max(2 * window[2], large_.width), std::max(2 * window[3], large_.height), 1);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, GLuint(target_));
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, large_.deep);
     glDisable(GL_SCISSOR_TEST);
     glBlitFramebuffer(x, y, x + width, y + height, 0, 0, 2 * width, 2 * height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
     glEnable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_FRAMEBUFFER, large_.deep);
-    for (const auto place : {&glViewport, &glScissor})
-        place(2 * (window[0] - x), 2 * (window[1] - y), 2 * window[2], 2 * window[3]);
+    glViewport(2 * (window[0] - x), 2 * (window[1] - y), 2 * window[2], 2 * window[3]);
+    glScissor(0, 0, 2 * width, 2 * height);
     glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
 }
 

@@ -121,7 +121,7 @@ void Renderer::draw(View& view)
     drawBounds();
     glDisable(GL_DEPTH_TEST);
     drawSeeThrough(list_.onTop);
-    edges_.reduce();
+    if (isBeforePicture) edges_.reduce();
     closeWindow();
     view_ = nullptr;
 }
