@@ -72,12 +72,9 @@ void UidIcon::setHighLight() { put("ring", MIDDLE, makeImage(TextureID::UsrIconH
 
 void UidIcon::setCityNum(int count)
 {
-    const auto sign = IconLvSign::getObject();
+    const auto sign = put("cities", TOP, IconLvSign::borrow());
     sign->resetIconLvSign(count);
-    const auto badge = put("cities", TOP, rt::make<rt::Sprite>());
-    badge->addChild(sign);
-    setScale(*badge, 0.72); // it is made for larger icons
-    badge->moveTo(0.85 * normalIconWidth(), 0.25 * normalIconWidth());
+    sign->moveTo(0.85 * normalIconWidth(), 0.2 * normalIconWidth());
 }
 
 } // namespace game
