@@ -193,6 +193,7 @@ void Reception::openAccount(Session& session, const Value& message, const Value&
     session.stage = Session::account;
     session.accountName = name;
     session.wasCutOff = message["loginType"] == int(again);
+    session.device = field(message, "idfa");
     session.phoneType = game::rules::phoneTypeOf(name, account["masterAccount"].text(), account["slaveAccount"].text());
 
     Realm& realm = session.realm();
@@ -256,11 +257,17 @@ void Reception::loginPlayer(Session& session, const Value& message)
         session.send(game::GCLoginPlayer, rt::record({{"result", noSuchPlayer}}));
         return;
     }
+    // A client comes back by itself after each lost connection. It must not throw out who has gone on elsewhere since.
+    if (session.wasCutOff && session.realm().hidden(uid)["device"].orElse(session.device) != session.device) {
+        session.send(game::GCLoginPlayer, rt::record({{"result", loggedInElsewhere}}));
+        return;
+    }
     leave(session);
     release(uid);
     world_.act(session.realm(), "login", [&] {
         noteLogin(session.realm().player(uid), session.client);
         session.realm().hidden(uid).set("phoneType", session.phoneType);
+        session.realm().hidden(uid).set("device", session.device);
     });
     world_.accounts.setLastPlayer(session.accountName, uid);
     session.who = session.realm().player(uid);

@@ -35,8 +35,8 @@ public:
     void hangUp() { isOver_ = true; }
 
     Stage stage = connected;
-    bool isHeld = false; // it takes no more messages before one has its answer
-    std::string accountName;
+    bool isHeld = false;             // it takes no more messages before one has its answer
+    std::string accountName, device; // the account, and the device that opened it
     game::rules::PhoneType phoneType = game::rules::PhoneType::NONE; // of that account
     bool wasCutOff = false;    // the login is that of a client who was in the game already
     std::optional<Player> who; // once the player is logged in

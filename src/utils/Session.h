@@ -11,7 +11,6 @@ struct Session
     static inline std::string uid;             // of the logged-in player, written by Account
     static inline std::string serverId;        // whose player data are open, written by UserData
     static inline bool isNewPlayer = false;    // this login made his role, written by Account
-    static inline bool isTakenOver = false;    // he is played elsewhere now, written by that push until he logs out
     static inline bool isRealNameKnown = true; // false: the last login said that his name is still to be checked
     static inline std::string masterAccount, slaveAccount; // linked to his account, written by Account
 

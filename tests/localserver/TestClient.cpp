@@ -104,7 +104,7 @@ void TestClient::play(const std::string& player)
 void TestClient::takeOver(const std::string& account, const std::string& password, const std::string& player)
 {
     checkVersion();
-    ask(CGLoginAccount, rt::record({{"account", account}, {"password", password}}), GCLoginAccount);
+    ask(CGLoginAccount, rt::record({{"account", account}, {"password", password}, {"loginType", 4}}), GCLoginAccount);
     play(player);
 }
 

@@ -14,7 +14,6 @@
 #include "stream/message/SessionMessages.h"
 #include "utils/ApplicationState.h"
 #include "utils/Channel.h"
-#include "utils/Session.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -29,8 +28,7 @@ const rt::Key close{"close"}, ready{"ready"};
 
 StreamManager& stream() { return StreamManager::instance(); }
 
-// Who would come back by himself after another device has taken his place would throw out the one who plays there.
-bool isInGame() { return UserData::state() == UserDataState::LOGINED && !Session::isTakenOver; }
+bool isInGame() { return UserData::state() == UserDataState::LOGINED; }
 
 Value button(const rt::Key& text, bool leaves)
 {

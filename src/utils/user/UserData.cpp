@@ -353,7 +353,6 @@ void UserData::refreshUser(const std::string& serverId, const std::string& uid, 
 void UserData::cleanUser()
 {
     DelayCall::dlt(std::exchange(held().nextRequest, 0));
-    Session::isTakenOver = false;
     report(UserDataState::LOGOUT);
 }
 

@@ -1,5 +1,4 @@
 // A new player gets into the game by one touch, and back into it when his connection is lost.
-#include "utils/Session.h"
 #include "ane/kivpubfun.h"
 #include "basic/ApplicationConfigure.h"
 #include "basic/usrdtsystem/MainBlock.h"
@@ -133,19 +132,13 @@ TEST(Session, WhoIsPlayedElsewhereDoesNotComeBackByHimself)
     ASSERT_TRUE(game.enter());
     test::TestClient elsewhere(game.world.portOf(1));
     elsewhere.takeOver(UserData::account(), UserData::password(), UserData::uid());
-    ASSERT_TRUE(client.until([] { return Session::isTakenOver; }));
-    client.take();
-    ApplicationState::setState(ApplicationState::DEACTIVATE);
-    client.pass(61'000);
-    ApplicationState::setState(ApplicationState::ACTIVATE);
-    ASSERT_TRUE(client.until([] { return StreamManager::instance().status() == StreamManager::STATUS_CHECK; }));
-    const auto onReset = rt::handler(&client, [&](int code) { client.note(rt::textOf("reset ", code)); });
-    Account::resetPassword(onReset, "13800000000", "secret", "wrong"); // a login would be answered before that
-    ASSERT_TRUE(client.untilSeen("reset"));
-    EXPECT_EQ(StreamManager::instance().status(), StreamManager::STATUS_CHECK);
-
-    UserData::cleanUser(); // he has read it
-    EXPECT_TRUE(game.enter());
+    game.world.stop(); // both lose their connection, and he is the first to be back
+    ASSERT_TRUE(client.untilSeen("connectclose"));
+    game.world.start();
+    client.press(0);
+    ASSERT_TRUE(client.untilSeen("您的账号已在别处登录 1"));
+    client.press(0);
+    EXPECT_TRUE(game.enter()) << "he wants to go on here";
 }
 
 TEST(Session, InTheGameNobodyElseLogsInAndAResetKeepsTheConnection)

@@ -14,7 +14,6 @@
 #include "manager/TalkingDataManager.h"
 #include "runtime/value/Text.h"
 #include "utils/Notice.h"
-#include "utils/Session.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -99,7 +98,6 @@ void reactions::battleEntered(const Pushed& push)
 void reactions::forcedOut(const Pushed& push)
 {
     if (push.value.isNothing()) return;
-    Session::isTakenOver = true;
     GameShell::addMsg(rt::toText(push.value["msg"].orElse("")), push.requester, rt::handler(&UserData::cleanUser));
 }
 
