@@ -166,7 +166,8 @@ void ChatRoom::initEvtFun()
     rt::Input::instance().addEventListener(rt::Input::keyUp, onKeyUp);
     TouchObjects::registGlobalTouch(onAnyTouch, NAME);
     View::addContext3DStateChangeHandler(onContext);
-    atEnd([=] {
+    atEnd([=, this] {
+        isEnterSpent_ = false; // its release is not heard any more
         rt::Input::instance().removeEventListener(rt::Input::keyUp, onKeyUp);
         TouchObjects::deleteGlobalTouch(onAnyTouch, NAME);
         View::dltContext3DStateChangeHandler(onContext);
