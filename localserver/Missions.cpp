@@ -343,7 +343,7 @@ void claimChapterPrize(Player& player, int index)
     claimed.push(rt::record({{"getRwdTime", now}}));
     progress.set("list", claimed);
     if (claimed.size() == chapters.size()) progress.set("listOkTime", now);
-    payPrize(player, chapters[index]["rwdId"]);
+    handOut(player, rolledPackage(player.realm(), chapters[index]["rwdId"])); // no seal on the next one's title
     missions.settle();
 }
 
