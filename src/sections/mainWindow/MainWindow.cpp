@@ -33,6 +33,8 @@ void prepareBars()
     Sections::clearSectionList(true);
     if (!BottomBar::instance().running()) Sections::prepareSection(BottomBar::NAME, {}, MainWindow::NAME);
     if (!TopBar::instance().running()) Sections::prepareSection(TopBar::NAME, {}, MainWindow::NAME);
+    LeftEvtMask::instance().init(); // before the map, which may open a window at once
+    HalfWinMask::instance().init();
     MainStage::init();
 }
 
@@ -41,12 +43,7 @@ void openMap(const rt::Arguments& mapActArr)
     WorldMap::backCurrentArea(mapActArr.empty() ? rt::Value() : mapActArr[0]);
 }
 
-void announce()
-{
-    LeftEvtMask::instance().init();
-    HalfWinMask::instance().init();
-    Notice::dispatchEvent(MainWindow::EVT_MAIN_WINDOW_SHOWING);
-}
+void announce() { Notice::dispatchEvent(MainWindow::EVT_MAIN_WINDOW_SHOWING); }
 
 void askForKing()
 {

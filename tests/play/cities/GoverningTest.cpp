@@ -10,6 +10,7 @@
 #include "basic/usrdtsystem/rules/Government.h"
 #include "basic/usrdtsystem/rules/Wealth.h"
 #include "sections/chapter/Chapter.h"
+#include "sections/mainWindow/otherclass/HalfWinMask.h"
 #include "sections/message/FlyBox.h"
 #include "tests/play/roster/Mustered.h"
 #include "utils/events/KeptPlace.h"
@@ -249,6 +250,12 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
     act("until screen RewardListBox\nframes 60\nback"); // a companion has joined
     act("until text 进度 5/5\nuntil text 领 取\nhome");
     EXPECT_TRUE(Chapter::instance().isDue());
+
+    act("logout\nuntil text 进入山河");
+    EXPECT_FALSE(Chapter::instance().isDue());
+    act("tap 进入山河\nuntil screen Chapter"); // together with the map
+    EXPECT_TRUE(HalfWinMask::instance().screenMaskImage());
+    act("back");
 
     act(R"(control {"give": {"uid": "@", "rewards": [{"type": 9, "id": "gameMoney", "num": 900000}]}})"
         "\nframes 10");
