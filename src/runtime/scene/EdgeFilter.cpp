@@ -180,15 +180,17 @@ void EdgeFilter::enlarge(const View& view, const DrawList& list)
     const bool hasThings = std::ranges::any_of(list.places, &DrawList::Place::isThing) && list.backdrop.empty();
     if (!hasThings || !list.boxed.empty() || gpu.paintScale() != 1 || !gpu.isSoftware()) return;
     const double end = view.x + view.width(), foot = view.y + view.height();
-    double left = end, top = foot, right = view.x, bottom = view.y;
+    double left = end, top = foot, right = view.x, bottom = view.y, drawn = 0;
     for (const DrawList::Place& place : list.places) {
         left = std::min(left, std::floor(place.seen.x)), right = std::max(right, std::ceil(place.seen.right()));
         top = std::min(top, std::floor(place.seen.y)), bottom = std::max(bottom, std::ceil(place.seen.bottom()));
+        drawn += place.seen.width * place.seen.height;
     }
     left = std::max(left, view.x), right = std::min(right, end); // what reaches out of it may be of any length
     top = std::max(top, view.y), bottom = std::min(bottom, foot);
     if (right <= left || bottom <= top) return;
-    if ((right - left) * (bottom - top) > 0.5 * view.width() * view.height()) return; // it would take too long
+    const double most = view.width() * view.height(); // a land, a whole fight or a blaze would take too long
+    if ((right - left) * (bottom - top) > 0.75 * most || drawn > 1.4 * most) return;
 
     enlarged_ = {int(left), gpu.height() - int(bottom), int(right - left), int(bottom - top)};
     const auto& [x, y, width, height] = enlarged_;
