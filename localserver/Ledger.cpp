@@ -59,7 +59,9 @@ void Ledger::save()
     if (!canGoOn_ || changesSize_ > std::max(wholeSize_, fewChanges)) return writeWhole();
     const auto line = rt::json::write(steps_) + '\n';
     canGoOn_ = false;
-    rt::FileStream(file_, rt::FileStream::Mode::append).writeText(line);
+    rt::FileStream stream(file_, rt::FileStream::Mode::append);
+    stream.writeText(line);
+    stream.startSaving(); // or after a power cut a client may have stored what its server does not know
     canGoOn_ = true;
     changesSize_ += line.size();
     steps_.clear();

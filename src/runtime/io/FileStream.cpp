@@ -149,6 +149,8 @@ void FileStream::writeBytes(ByteView bytes) { writeAll(descriptor_, bytes, name_
 
 void FileStream::writeValue(const Value& value) { writeBytes(amf3::encode(value)); }
 
+void FileStream::startSaving() const { ::sync_file_range(descriptor_, 0, 0, SYNC_FILE_RANGE_WRITE); }
+
 void FileStream::close()
 {
     const int descriptor = std::exchange(descriptor_, -1);

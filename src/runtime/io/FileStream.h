@@ -39,6 +39,7 @@ public:
     void writeBytes(ByteView bytes);
     void writeText(std::string_view text) { writeBytes(bytesOf(text)); } // without a length
     void writeValue(const Value& value);
+    void startSaving() const; // lets the disk begin now, not in half a minute, and does not wait for it
 
     void close();
 
