@@ -23,6 +23,7 @@ Ledger::Ledger(rt::File file) : file_(std::move(file))
     // No line holds a zero. A power cut leaves them in place of a change that was not on the disk yet, even where a
     // later one was.
     const std::string_view all = rt::textIn(*bytes), text = all.substr(0, all.find('\0'));
+    if (text.empty()) return; // it was never there. Whose player it held will be missed
     wholeSize_ = std::min(text.find('\n'), text.size());
     changesSize_ = all.size() - std::min(wholeSize_ + 1, all.size());
     canGoOn_ = text.ends_with('\n') && text.size() == all.size();

@@ -243,6 +243,7 @@ TEST(Safety, DamagedFilesStopTheServerAndStayAsTheyAre)
         fs::rename(file.string() + ".good", file);
     }
     std::ofstream(world.state() + "/signing.json") << "{"; // holds nothing of a player's
+    std::ofstream{world.state() + "/server2.json"};        // nor does this one
     world.start();
     TestClient again(world.portOf(1));
     again.checkVersion();
