@@ -33,8 +33,6 @@ void prepareBars()
     Sections::clearSectionList(true);
     if (!BottomBar::instance().running()) Sections::prepareSection(BottomBar::NAME, {}, MainWindow::NAME);
     if (!TopBar::instance().running()) Sections::prepareSection(TopBar::NAME, {}, MainWindow::NAME);
-    LeftEvtMask::instance().init(); // before the map, which may open a window at once
-    HalfWinMask::instance().init();
     MainStage::init();
 }
 
@@ -43,7 +41,13 @@ void openMap(const rt::Arguments& mapActArr)
     WorldMap::backCurrentArea(mapActArr.empty() ? rt::Value() : mapActArr[0]);
 }
 
-void announce() { Notice::dispatchEvent(MainWindow::EVT_MAIN_WINDOW_SHOWING); }
+void announce()
+{
+    LeftEvtMask::instance().init();
+    HalfWinMask::instance().init();
+    Sections::tryDispatchEvt(true); // a window may have opened with the map, before them
+    Notice::dispatchEvent(MainWindow::EVT_MAIN_WINDOW_SHOWING);
+}
 
 void askForKing()
 {

@@ -254,7 +254,7 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
     act("logout\nuntil text 进入山河");
     EXPECT_FALSE(Chapter::instance().isDue());
     act("tap 进入山河\nuntil screen Chapter"); // together with the map
-    EXPECT_TRUE(HalfWinMask::instance().screenMaskImage());
+    EXPECT_TRUE(until([] { return bool(HalfWinMask::instance().screenMaskImage()); }, 5));
     act("back");
 
     act(R"(control {"give": {"uid": "@", "rewards": [{"type": 9, "id": "gameMoney", "num": 900000}]}})"
