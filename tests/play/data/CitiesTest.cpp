@@ -136,10 +136,10 @@ TEST_F(Cities, HaveOfficialsSpiesFightsAndResources)
     EXPECT_EQ(spy.getSpySuccessRate(), 1);
     EXPECT_GT(spy.getUsrSpyEffectHours(), 2);
 
-    const auto fight = [&](const char* id, const char* attacker, int silentFor) {
+    const auto fight = [&](const char* id, const char* attacker, int silentFor, const char* type = "PVP") {
         push(120,
-             rt::textOf(R"({"attacker":1,"startTeam":[{},{"id":")", attacker,
-                        R"("}],"watchUids":["a","b"],"startTime":1,"inputTime":)", now() - silentFor, "}"),
+             rt::textOf(R"({"attacker":1,"startTeam":[{},{"id":")", attacker, R"("}],"fightType":")", type,
+                        R"(","watchUids":["a","b"],"startTime":1,"inputTime":)", now() - silentFor, "}"),
              id);
     };
     fight("live", "other", 60), fight("mine", "@", 60), fight("silent", "other", 31 * 60), fight("over", "other", 60);
@@ -147,6 +147,9 @@ TEST_F(Cities, HaveOfficialsSpiesFightsAndResources)
            R"({"addObj":{"fightIds":{"mine":{},"silent":{},"over":{"status":"over"},"unknown":{},"live":{}}}})");
     EXPECT_EQ(std::pair(target->cityFightList().fightList().size(), target->cityFightList().witnessNum()),
               std::pair(std::size_t(1), 2));
+    fight("unknown", "hunter", 60, "Story");
+    EXPECT_EQ(target->cityFightList().fightList().size(), 2);
+    EXPECT_EQ(target->cityFightList().fightList().front()["fightType"], "PVP") << "its holder joins it here";
     const int asked = log("command").size();
     target->cityFightList().getFightListData();
     sync();

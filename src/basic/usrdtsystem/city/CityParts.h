@@ -125,7 +125,7 @@ struct CityFightList : CityExtBase
         CHUFIGHT
     };
 
-    std::vector<rt::Value> fightList() const; // the records of others' attacks that are under way
+    std::vector<rt::Value> fightList() const; // the records of others' attacks that are under way, on a boss last
     bool isFightIng() const { return !fightList().empty(); }
     int witnessNum() const;        // of the first of them
     void getFightListData() const; // asks the server for those that have not ended
