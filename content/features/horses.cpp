@@ -350,7 +350,7 @@ void addTrunk(Sculpture& horse, const Look& look)
 
 // From the shoulder or the hip down to the knee or the hock, and from there to the fetlock. The rings' fronts are
 // ahead; a hock has its point behind.
-const std::vector<Ring> forearm{{{46, 152, -12}, 18, 9},   {{47.5, 121, -15.5}, 15, 9.5},
+const std::vector<Ring> forearm{{{46, 152, -12}, 18, 7},   {{47.5, 121, -15.5}, 15, 9.5},
                                 {{50, 94, -14}, 9.8, 7.4}, {{52, 77, -13.5}, 6.6, 5.8},
                                 {{52.5, 66, -13}, 7, 6.2}, {{52.5, 60, -13}, 4.5, 4.2}},
     foreCannon{{{53, 74, -13}, 4.4, 4.2},
