@@ -2,6 +2,7 @@
 
 #include "basic/net/NetCCmdType.h"
 #include "localserver/Commands.h"
+#include "localserver/Fights.h"
 #include "localserver/PlayDays.h"
 #include "runtime/io/Digest.h"
 #include "runtime/value/Convert.h"
@@ -290,9 +291,12 @@ void Reception::release(const std::string& uid)
 void Reception::leave(Session& session)
 {
     if (!session.who) return;
-    const Player player = *std::exchange(session.who, std::nullopt);
+    Player player = *std::exchange(session.who, std::nullopt);
     session.stage = Session::account;
-    world_.act(session.realm(), "logout", [&] { noteLogout(player); });
+    world_.act(session.realm(), "logout", [&] {
+        noteLogout(player);
+        leaveFights(player); // his client comes back to the map, not to a city that he defends
+    });
 }
 
 // --- Playing

@@ -316,6 +316,23 @@ TEST_F(War, WhoIsOutOnAnAttackDefendsNothingAndWhoDefendsGoesNowhere)
     EXPECT_EQ(march(), "");
 }
 
+TEST_F(War, NobodyWaitsForADefenderWhoHasLostHisConnection)
+{
+    test::TestClient other(port());
+    other.join("otherAccount");
+    control(rt::textOf(R"({"fight": {"uid": "@", "turn": 1, "defender": ")", other.uid, "\"}}"));
+    const auto fight = [] { return *sharedFights().items().begin(); };
+    ASSERT_TRUE(client->until([&] { return fight()["turn"] == 1; }));
+    other.command(NetCCmdType::FIGHT_CONTROL_MYSELF, rt::record({{"id", fight()["id"]}, {"team", 1}}),
+                  UserData::pvpKey().text());
+    other.awaitPush(NetCCmdType::FIGHT_COMMAND);
+    moveClock("+5s");
+    EXPECT_EQ(fight()["turn"], 1) << "he has his time";
+    realm.ask("/control", rt::textOf(R"({"kick": {"uid": ")", other.uid, "\"}}"));
+    moveClock("+1s");
+    EXPECT_EQ(fight()["turn"], 0);
+}
+
 TEST_F(War, TheOtherLordsGoToWarByThemselvesWhileHeIsThere)
 {
     beginSeason();
