@@ -16,7 +16,6 @@ using rt::Value;
 namespace {
 
 constexpr auto& seats = rules::seatCells;
-constexpr auto nobody = "uG0"; // owns the prepared fighters
 
 Value emptyWave()
 {
@@ -122,7 +121,7 @@ Side sideOfFighters(Realm& realm, const Value& group, const Value& source)
         role.set("gid", rules::enemyKey(member, index));
         return role;
     };
-    Side side{.uid = nobody, .scene = seated(group["scene"], group["member"].size())};
+    Side side{.uid = rules::SideRecord::nobody, .scene = seated(group["scene"], group["member"].size())};
     for (const Value member : group["member"].items())
         side.roleArr.push(roleOf(member, side.roleArr.size()));
     if (group["master"].isRecord()) side.master = roleOf(group["master"], side.roleArr.size());

@@ -3,6 +3,7 @@
 #include "basic/component/player/PlayerHead.h"
 #include "basic/language/Say.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
+#include "basic/usrdtsystem/rules/records/SideRecord.h"
 #include "sections/fightshowA/data/FightData.h"
 
 namespace game {
@@ -129,7 +130,8 @@ void FightHeadUI::showInfo(const std::string& uid, const std::string& power, boo
 void FightHeadUI::showName() const
 {
     if (!name_) return;
-    name_->setText(UsrInfoList::instance().getUsrInfo(owner, uid_)->nickName());
+    const bool isNobodys = uid_ == rules::SideRecord::nobody; // the people of a free city
+    name_->setText(isNobodys ? say("fd_df") : UsrInfoList::instance().getUsrInfo(owner, uid_)->nickName());
     shrinkTo(*name_, Ui::px(190));
 }
 

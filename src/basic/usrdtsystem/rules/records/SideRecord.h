@@ -10,6 +10,7 @@ class SideRecord : public Record
 public:
     using Record::Record;
 
+    static constexpr auto nobody = "uG0";                        // owns the prepared fighters
     std::string uid() const { return textOrEmpty(its()["id"]); } // of its owner
     rt::Value members() const { return its()["member"]; }
     FighterRecord member(int index) const { return members()[index]; }
