@@ -328,8 +328,8 @@ void CreateCustGeneral::finish()
 
 void CreateCustGeneral::close()
 {
+    Application::showEnterGameMove(); // first, since the gates shut over what is seen now
     Sections::hide(NAME, NAME, true);
-    Application::showEnterGameMove();
 }
 
 } // namespace game

@@ -3,6 +3,7 @@
 #include "ani2d/AniManager.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
+#include "runtime/display/GpuStage.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
 #include "utils/view/View.h"
@@ -13,7 +14,7 @@ namespace {
 
 using Ui = UiBaseConfig;
 
-constexpr int gongAfterMs = 1500;
+constexpr int gongAfterMs = 1500, shutFrames = 12;
 
 void strikeGong() { SoundManager::instance().PlaySound("sou_luosheng"); }
 
@@ -22,6 +23,7 @@ void strikeGong() { SoundManager::instance().PlaySound("sou_luosheng"); }
 void EnterGameMove::show()
 {
     hide();
+    keepStill();
     const bool isWide = Ui::isHorVersionClient();
     moveAni_ = isWide ? AniManager::playAni("pc_game_enter") : AniManager::playAni("game_enter");
     const double filling = std::max(Ui::stageH() / moveAni_->realHeight(), Ui::stageW() / moveAni_->realWidth());
@@ -34,6 +36,24 @@ void EnterGameMove::show()
     timeKey_ = DelayCall::addTimeEvtFun(NAME, rt::handler(&strikeGong), 1, gongAfterMs);
 }
 
+// The map and its first story may just be opening. In the gap between the closing gates they would flash up one by one.
+void EnterGameMove::keepStill()
+{
+    const auto frozen = rt::GpuStage::instance().freeze(1, NAME);
+    if (!frozen) return;
+    still_ = rt::make<rt::Image>(frozen);
+    still_->setWidth(Ui::stageW());
+    still_->setHeight(Ui::stageH());
+    View::getContainByKey("topSprite")->addChild(still_);
+    stillKey_ = DelayCall::addFrameEvtFun(NAME, rt::handler(this, &EnterGameMove::dropStill), 1, shutFrames);
+}
+
+void EnterGameMove::dropStill()
+{
+    DelayCall::dlt(std::exchange(stillKey_, 0));
+    if (const auto still = std::exchange(still_, nullptr)) still->dispose();
+}
+
 // In the frame in which the gong is due, and nobody knows which of the two comes first.
 void EnterGameMove::onOpen()
 {
@@ -43,6 +63,7 @@ void EnterGameMove::onOpen()
 
 void EnterGameMove::hide()
 {
+    dropStill();
     DelayCall::dlt(std::exchange(timeKey_, 0));
     TouchObjects::remove(moveAni_.get());
     AniManager::disposeAni(std::exchange(moveAni_, nullptr));

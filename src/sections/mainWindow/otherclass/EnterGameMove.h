@@ -20,10 +20,13 @@ public:
 private:
     friend EnterGameMove& rt::singleton<EnterGameMove>();
     EnterGameMove() = default;
+    void keepStill();
+    void dropStill();
     void onOpen();
 
     rt::Ref<Ani> moveAni_;
-    DelayCall::Key timeKey_ = 0;
+    rt::Ref<rt::Image> still_; // of the stage, until the gates are shut
+    DelayCall::Key timeKey_ = 0, stillKey_ = 0;
 };
 
 } // namespace game
