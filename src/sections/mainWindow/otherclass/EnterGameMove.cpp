@@ -14,7 +14,8 @@ namespace {
 
 using Ui = UiBaseConfig;
 
-constexpr int gongAfterMs = 1500, shutFrames = 12;
+constexpr int gongAfterMs = 1500;
+constexpr double shutFrame = 12; // of the film, which keeps its pace at any frame rate
 
 void strikeGong() { SoundManager::instance().PlaySound("sou_luosheng"); }
 
@@ -45,7 +46,9 @@ void EnterGameMove::keepStill()
     still_->setWidth(Ui::stageW());
     still_->setHeight(Ui::stageH());
     View::getContainByKey("topSprite")->addChild(still_);
-    stillKey_ = DelayCall::addFrameEvtFun(NAME, rt::handler(this, &EnterGameMove::dropStill), 1, shutFrames);
+    stillKey_ = DelayCall::addFrameEvtFun(NAME, rt::handler(this, [this] {
+                                              if (moveAni_->mFps() >= shutFrame) dropStill();
+                                          }));
 }
 
 void EnterGameMove::dropStill()
