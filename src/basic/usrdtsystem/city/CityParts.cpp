@@ -143,9 +143,9 @@ std::vector<Value> CityFightList::fightList() const
         if (isOver(entry) || !fight.truthy() || isOver(fight)) continue;
         if (fight["startTeam"][rt::toInt(fight["attacker"])]["id"] == UserData::uid()) continue;
         const auto silence = now() - rt::toInt64(fight["inputTime"].orFalsy(fight["startTime"]));
-        if (!lockTime || silence <= lockTime)
-            fights.insert(fight["fightType"] == "Story" ? fights.end() : fights.begin(), fight);
+        if (!lockTime || silence <= lockTime) fights.push_back(fight);
     }
+    std::ranges::stable_partition(fights, [](const Value& fight) { return !(fight["fightType"] == "Story"); });
     return fights;
 }
 
