@@ -1,6 +1,5 @@
 // The two horde events. The fight is played by the client, so its count of kills is believed only as far as the level
-// and the time allow. His hidden data hold, under the event's name: {open: {level, time}, seen: {level}, kills:
-// {period}}.
+// and the time allow. His hidden data hold, under the event's name: {seen: {level}, kills: {period}}.
 #include "basic/usrdtsystem/rules/Hordes.h"
 
 #include "localserver/Feature.h"
@@ -60,37 +59,35 @@ Value ranking(Player& player, const Horde& horde)
 
 // --- Fights
 
+// Its answer may be lost, and a client may be closed in the level. So only the first start of a fight counts.
 Value start(Player& player, const Horde& horde, const Value& record)
 {
     if (horde.isPrizeTime()) refuse("there is no fighting on the prize day", "refusal_notYet");
-    if (horde.fightTimes() >= horde.maxFightTimes()) refuse("no fight is left today", "refusal_doneToday");
-    const Value levels = horde.settings()["levels"], secret = player.hidden().ensure(horde.event);
-    const int turn = rt::toInt(record["fightNum"]) % levels.size();
-    const Key url = levels[turn]["url"].text();
-    const Value answer = rt::record({{"url", url}, {"everIn", secret["seen"].has(url)}});
-    secret.ensure("seen").set(url, 1);
-    secret.set("open", rt::record({{"level", turn}, {"time", horde.player.now}}));
+    if (!horde.mayFight()) refuse("no fight is left today", "refusal_doneToday");
+    const Key url = horde.level()["url"].text();
     record.set("oneMaxKill", horde.oneMaxKill());
-    record.set("dayNum", horde.fightTimes() + 1);
+    if (!horde.hasOpenFight()) record.set("dayNum", horde.fightTimes() + 1);
     record.set("startTime", horde.player.now);
-    record.set("fightNum", rt::toInt(record["fightNum"]) + 1);
-    return answer;
+    record.set("hasOpenFight", 1);
+    return rt::record({{"url", url}, {"everIn", player.hidden()[horde.event]["seen"].has(url)}});
 }
 
 void end(Player& player, const Horde& horde, const Value& record, const Value& reported)
 {
-    const Value secret = player.hidden().ensure(horde.event), open = secret["open"];
-    if (!open.isRecord()) refuse("no fight was started");
-    secret.erase("open");
-    const auto seconds = std::max<std::int64_t>(horde.player.now - rt::toInt64(open["time"]), 0); // a clock is set back
-    const double most = std::min(horde.settings()["levels"][open["level"]]["mostKills"].number(),
-                                 double(seconds) * horde.settings()["killsPerSecond"].number());
+    if (!record["hasOpenFight"].truthy()) refuse("no fight was started");
+    const Value secret = player.hidden().ensure(horde.event), level = horde.level();
+    const std::int64_t started = rt::toInt64(record["startTime"]);
+    secret.ensure("seen").set(level["url"].text(), 1);
+    record.erase("hasOpenFight");
+    record.set("fightNum", horde.fightNum() + 1);
+    const auto seconds = std::max<std::int64_t>(horde.player.now - started, 0); // a clock is set back
+    const double most =
+        std::min(level["mostKills"].number(), double(seconds) * horde.settings()["killsPerSecond"].number());
     const int kills = std::clamp(rt::toInt(reported), 0, int(most));
 
     // A ride over midnight belongs to the run in which it began, which is reckoned up once more.
     const std::int64_t present = periodStart(player, horde.event);
-    const std::int64_t period =
-        horde.isOnHorse() ? Clock::calendar.startOf(Calendar::DAY, rt::toInt64(open["time"])) : present;
+    const std::int64_t period = horde.isOnHorse() ? Clock::calendar.startOf(Calendar::DAY, started) : present;
     const Key periodKey = rt::textOf(period);
     secret.ensure("kills").set(periodKey, rt::toInt(secret["kills"][periodKey]) + kills);
     if (period < present) {

@@ -19,7 +19,7 @@ namespace {
 using rt::Value;
 using Ui = UiBaseConfig;
 
-constexpr int patience = 5; // seconds for which the answer to a start is awaited
+constexpr int patience = 5; // seconds without an answer after which he may start again
 
 Value previewOf(const Value& rwdId) { return ConRwdListBase::instance().getPreViewRwdList(rwdId.text()); }
 
@@ -75,8 +75,7 @@ void HjwsDetail::close()
 void HjwsFight::compose()
 {
     const rules::Horde horde = window_.horde();
-    const Value levels = horde.settings()["levels"];
-    const Value level = levels[rt::toInt(horde.record()["fightNum"]) % std::max(levels.size(), 1)];
+    const Value level = horde.level();
     const rt::Rect body = bodyFrom(0);
     const double high = std::min(body.height - Ui::px(160), Ui::px(300));
     const rt::Rect picture{0, 0, std::min(high * 4 / 3, body.width * 0.52), high};
@@ -96,7 +95,7 @@ void HjwsFight::compose()
     drawNextPrize(bodyFrom(high + Ui::verSpace1()));
     putButton(QmButtonStyle::BtnB_V2, "HjwsFight_start", say("hjws_fight_start"), foot(),
               rt::handler(this, &HjwsFight::pick))
-        ->setClickEnabled(!heroKey_);
+        ->setClickEnabled(!heroKey_ || isLate());
 }
 
 void HjwsFight::drawNextPrize(const rt::Rect& box)
@@ -118,7 +117,7 @@ void HjwsFight::drawNextPrize(const rt::Rect& box)
 void HjwsFight::pick()
 {
     const rules::Horde horde = window_.horde();
-    if (horde.fightTimes() >= horde.maxFightTimes()) return FlyBox::addFlyMsg(say("hjws_fight_noTimes"), NAME);
+    if (!horde.mayFight()) return FlyBox::addFlyMsg(say("hjws_fight_noTimes"), NAME);
     auto term = GenSltTerm::getPveUsrKingdom();
     term.sortType = GenSltTerm::SORT_TYPE_POWER;
     auto generals = UGenList::instance().getGenVecMatchTerm(NAME, term);
@@ -155,13 +154,17 @@ void HjwsFight::send()
 
 void HjwsFight::wait()
 {
-    if (!heroKey_ || ++secondsWaited_ <= patience) return;
-    heroKey_ = {};
-    refresh();
+    if (!heroKey_ || isLate()) return;
+    ++secondsWaited_;
+    if (isLate()) refresh();
 }
 
+bool HjwsFight::isLate() const { return secondsWaited_ > patience; }
+
+// A late answer fetches nobody from what he has turned to. His next start begins the same fight.
 void HjwsFight::enter(const Value& level)
 {
+    if (isLate() && Sections::nearActSection().get() != &window_) return;
     const auto hero = heroKey_ ? UGenList::instance().getMyGeneral(NAME, std::exchange(heroKey_, {})) : nullptr;
     if (!hero) return;
     const auto [other, master] = world::LevelStart::of(level["url"].text(), hero);

@@ -39,6 +39,7 @@ private:
     void onPicked();
     void send();
     void wait();
+    bool isLate() const;
 
     WuShuangWin& window_;
     rt::Key heroKey_; // while the answer is awaited

@@ -177,6 +177,29 @@ TEST_F(Hordes, WhomALostConnectionTakesOutOfALevelKeepsHisKills)
     }
 }
 
+TEST_F(Hordes, AFightWithoutAResultBeginsAnewAndCountsOnce)
+{
+    begin();
+    const Value settings = HuangJinWuShuang::instance().horde().settings();
+    const int most = rt::toInt(settings["maxDayTimes"]);
+    const auto expectStarts = [&](int fightsToday) {
+        for (int starts = 0; starts < 3; ++starts) // whose answers are lost
+            ask("huangjinwushuang", "hjws", R"({"doType": 1})");
+        EXPECT_EQ(record("huangjinwushuang")["dayNum"], fightsToday);
+    };
+    for (int fight = 0; fight < most; ++fight) {
+        expectStarts(fight + 1);
+        if (fight == most - 1) break;
+        waitUntil(now() + 60);
+        ask("huangjinwushuang", "hjws", R"({"doType": 2, "killNum": 7})");
+    }
+    EXPECT_EQ(counted("hjws_totleKillNum"), 7 * (most - 1));
+    byButton("atvlist", "huangjinwushuang");
+    act("tap 开始\nuntil text 今日可战　0/5\ntap HjwsFight_start\nuntil screen GenReadyFightWindow\nhome");
+    daysLater(1);
+    expectStarts(1);
+}
+
 TEST_F(Hordes, TheServerBelievesOnlyWhatLevelAndTimeAllow)
 {
     begin();
@@ -195,7 +218,7 @@ TEST_F(Hordes, TheServerBelievesOnlyWhatLevelAndTimeAllow)
     EXPECT_TRUE(refusesEvent("huangjinwushuang", "hjws", R"({"doType": 1})", "no fight is left"));
 }
 
-TEST_F(Hordes, WithoutAnAnswerTheButtonIsFreeAgain)
+TEST_F(Hordes, WithoutAnAnswerTheButtonIsFreeAgainAndALateOneStillCounts)
 {
     begin();
     byButton("atvlist", "huangjinwushuang");
@@ -203,5 +226,10 @@ TEST_F(Hordes, WithoutAnAnswerTheButtonIsFreeAgain)
     act(R"(control {"fault": {"where": 86, "kind": "silence", "times": 1}})");
     act("tap 确定\nframes 20\ntap HjwsFight_start\nframes 10");
     EXPECT_EQ(screen(), "huangjinwushuang");
-    act("frames 90\ntap HjwsFight_start\nuntil screen GenReadyFightWindow");
+    act("frames 90\ntap HjwsFight_start\nuntil screen GenReadyFightWindow\nrest");
+    const char* late = R"({"doType": 1})";
+    ask("huangjinwushuang", "hjws", late);
+    act("frames 30\nuntil screen GenReadyFightWindow\nback\nuntil screen huangjinwushuang");
+    ask("huangjinwushuang", "hjws", late);
+    act("until screen ARPGFight");
 }

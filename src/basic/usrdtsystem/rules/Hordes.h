@@ -1,6 +1,6 @@
 // The two events that are fought in the action levels, on foot and on horseback.
 //
-//     record: {dayNum, startTime, oneMaxKill, lastMouthKill, prizeId, prizeTime}
+//     record: {dayNum, startTime, hasOpenFight, fightNum, oneMaxKill, lastMouthKill, prizeId, prizeTime}
 #pragma once
 
 #include "basic/usrdtsystem/rules/EventRecord.h"
@@ -37,6 +37,16 @@ struct Horde : EventRecord
 
     int fightTimes() const { return countOfToday("dayNum", "startTime"); }
     int maxFightTimes() const { return rt::toInt(settings()["maxDayTimes"]); }
+    // Until a fight of today has a result, the next start begins it anew.
+    bool hasOpenFight() const { return record()["hasOpenFight"].truthy() && isToday("startTime"); }
+    bool mayFight() const { return hasOpenFight() || fightTimes() < maxFightTimes(); }
+
+    int fightNum() const { return rt::toInt(record()["fightNum"]); } // of all days, those that have a result
+    rt::Value level() const                                          // of the open or the next fight: they take turns
+    {
+        const rt::Value levels = settings()["levels"];
+        return levels[fightNum() % std::max(levels.size(), 1)];
+    }
 
     std::int64_t totleMouthNum() const { return player.deeds().ofMission(MISSIONID()); }
     std::int64_t totleAllKill() const { return isOnHorse() ? totleMouthNum() : player.deeds().total(ANALYTICKEY); }
