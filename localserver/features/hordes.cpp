@@ -72,18 +72,21 @@ Value start(Player& player, const Horde& horde, const Value& record)
     return rt::record({{"url", url}, {"everIn", player.hidden()[horde.event]["seen"].has(url)}});
 }
 
-void end(Player& player, const Horde& horde, const Value& record, const Value& reported)
+// A client whose connection was lost tells its last result again, since it may not have come.
+void end(Player& player, const Horde& horde, const Value& record, const Value& told)
 {
+    const int fight = horde.fightNum();
     if (!record["hasOpenFight"].truthy()) refuse("no fight was started");
+    if (rt::toInt(told["fightNum"].orElse(fight)) != fight) refuse("that fight has counted");
     const Value secret = player.hidden().ensure(horde.event), level = horde.level();
     const std::int64_t started = rt::toInt64(record["startTime"]);
     secret.ensure("seen").set(level["url"].text(), 1);
     record.erase("hasOpenFight");
-    record.set("fightNum", horde.fightNum() + 1);
+    record.set("fightNum", fight + 1);
     const auto seconds = std::max<std::int64_t>(horde.player.now - started, 0); // a clock is set back
     const double most =
         std::min(level["mostKills"].number(), double(seconds) * horde.settings()["killsPerSecond"].number());
-    const int kills = std::clamp(rt::toInt(reported), 0, int(most));
+    const int kills = std::clamp(rt::toInt(told["killNum"]), 0, int(most));
 
     // A ride over midnight belongs to the run in which it began, which is reckoned up once more.
     const std::int64_t present = periodStart(player, horde.event);
@@ -142,7 +145,7 @@ void takePrize(Player& player, const Horde& horde, const Value& record)
     payPrize(player, prize);
 }
 
-// {doType, killNum}: {rank, place, killNum} for the ranking, {url, everIn} for a start
+// {doType, killNum, fightNum}: {rank, place, killNum} for the ranking, {url, everIn} for a start
 Value act(Player& player, const Key& event, const Value& ask, const Key& missId)
 {
     reckon(player, event);
@@ -152,7 +155,7 @@ Value act(Player& player, const Key& event, const Value& ask, const Key& missId)
     case Horde::RANK: return ranking(player, horde);
     case Horde::START: return start(player, horde, record);
     case Horde::OVER:
-        end(player, horde, record, ask["killNum"]);
+        end(player, horde, record, ask);
         reckon(player, event);
         return {};
     default: takePrize(player, horde, record); return {};

@@ -10,10 +10,8 @@
 #include "sections/message/MsgBox.h"
 #include "sections/progressBar/ProgressBar.h"
 #include "stream/StreamManager.h"
-#include "stream/message/SessionMessages.h"
 #include "utils/DelayCall.h"
 #include "utils/Notice.h"
-#include "utils/user/UserData.h"
 #include "world/game/LevelShell.h"
 #include "world/game/MainWorldFun.h"
 #include "world/manager/SceneManager.h"
@@ -47,38 +45,11 @@ bool hideProgress(const rt::Handler<void()>& hidden)
     return true;
 }
 
-void handOver(const std::string& type, const rt::Value& result)
-{
-    if (type == "huangjinwushuang") HuangJinWuShuang::instance().overFight(result);
-    if (type == "horsewushuang") HorseWuShuang::instance().overFight(result);
-}
-
 bool isInGame()
 {
     const auto status = StreamManager::instance().status();
     return status >= StreamManager::STATUS_LOGIN_PLAYER && status != StreamManager::STATUS_CHECK;
 }
-
-// Results of levels that ended without a connection. The events get them when the player is back in the game.
-struct Owed final : rt::Counted
-{
-    static Owed& instance() { return rt::singleton<Owed>(); }
-
-    void add(const std::string& type, const rt::Value& result)
-    {
-        results.emplace_back(type, result);
-        StreamManager::instance().addEventListener(GCLoginPlayer.event, rt::handler(this, &Owed::onPlayer));
-    }
-
-    void onPlayer()
-    {
-        StreamManager::instance().removeEventListener(GCLoginPlayer.event, rt::handler(this, &Owed::onPlayer));
-        for (const auto& [type, result] : std::exchange(results, {}))
-            if (isInGame() && UserData::state() == UserDataState::LOGINED) handOver(type, result); // else he has left
-    }
-
-    std::vector<std::pair<std::string, rt::Value>> results;
-};
 
 rt::Ref<world::GameBase> makeFightUI(const rt::Ref<world::Config>& reader, const rt::Value& other)
 {
@@ -97,7 +68,8 @@ void fillLevelSeams()
 void ARPGNetAction::doOverAction(const std::string& type)
 {
     const auto result = MainWorldFun::getFightResult();
-    isInGame() ? handOver(type, result) : Owed::instance().add(type, result);
+    if (type == "huangjinwushuang") HuangJinWuShuang::instance().overFight(result);
+    if (type == "horsewushuang") HorseWuShuang::instance().overFight(result);
 }
 
 // --- The screen

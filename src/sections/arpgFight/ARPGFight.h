@@ -6,8 +6,7 @@
 
 namespace game {
 
-// Hands the result of a level to the event that has asked for it: {win, killNum, maxCombo, time in seconds}. Without a
-// connection it waits until the player is back in the game.
+// Hands the result of a level to the event that has asked for it: {win, killNum, maxCombo, time in seconds}.
 struct ARPGNetAction
 {
     static void doOverAction(const std::string& type);

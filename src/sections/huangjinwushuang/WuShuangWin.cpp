@@ -3,14 +3,30 @@
 #include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/MissCondition.h"
 #include "sections/huangjinwushuang/HjwsDetail.h"
+#include "stream/StreamManager.h"
+#include "stream/message/SessionMessages.h"
+#include "utils/user/UserData.h"
 
 namespace game {
 
 rules::Horde WuShuangWin::horde() const { return {MissCondition::standing(), name(), missId()}; }
 
-void WuShuangWin::overFight(const rt::Value& result) const
+// --- The result of a level. A connection may be lost long before anybody knows it, so after each new login it is told
+// again until it has counted.
+
+void WuShuangWin::overFight(const rt::Value& result)
 {
-    if (result.isRecord()) send("doType", rules::Horde::OVER, rt::record({{"killNum", result["killNum"]}}));
+    if (!result.isRecord()) return;
+    result_ = rt::record({{"killNum", result["killNum"]}, {"fightNum", horde().fightNum()}});
+    StreamManager::instance().addEventListener(GCLoginPlayer.event, rt::handler(this, &WuShuangWin::onPlayer));
+    tellResult();
+}
+
+void WuShuangWin::onPlayer()
+{
+    const bool isBack = UserData::state() == UserDataState::LOGINED; // else he had left the game
+    if (isBack && horde().fightNum() == result_["fightNum"]) return tellResult();
+    StreamManager::instance().removeEventListener(GCLoginPlayer.event, rt::handler(this, &WuShuangWin::onPlayer));
 }
 
 // --- Life

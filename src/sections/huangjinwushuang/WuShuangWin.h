@@ -22,7 +22,7 @@ public:
     // --- Requests
     void getRank() const { send("doType", rules::Horde::RANK); }
     void startFight() const { send("doType", rules::Horde::START); }
-    void overFight(const rt::Value& result) const; // the window is disposed then
+    void overFight(const rt::Value& result); // the window is disposed then
     void getPrize() const { send("doType", rules::Horde::PRIZE); }
 
 protected:
@@ -34,8 +34,11 @@ private:
     void onAnswer(const rt::Value& data) override;
     void onData(const DataChange& change);
     void refreshDetail();
+    void tellResult() const { send("doType", rules::Horde::OVER, result_); }
+    void onPlayer();
 
     const AtvStart::Words start_;
+    rt::Value result_; // of his last level: {killNum, fightNum}
 };
 
 } // namespace game

@@ -34,6 +34,19 @@ struct Hordes : Quester
                        "\nuntil text 今日可战　4/5\nrest"));
         return rt::toInt(result["killNum"]);
     }
+    void enterAndKillOne()
+    {
+        byButton("atvlist", "huangjinwushuang");
+        act("tap 开始\nrest\ntap HjwsFight_start\nrest\ntap KivMltUiItem::icon_g1001\ntap 确定");
+        until([] { return InLevel::level() && InLevel::level()->initOk(); });
+        act(R"(control {"clock": "200"})");
+        const auto id = InLevel::level()->ShowObject("rebelSword", rt::record({{"x", 900}}));
+        const auto rebel = InLevel::level()->GetMonsterDataFromID(id)->displayObj;
+        EXPECT_NEAR(rebel->shadowContain()->x(), 900, 50) << "his shadow is seen elsewhere for a frame";
+        until([] { return !InLevel::foes().empty(); });
+        InLevel::foes()[0]->Hited({.attacker = InLevel::hero(), .blood = 1000000});
+        act("frames 5");
+    }
     void ask(const char* event, const char* missId, std::string_view data)
     {
         send(86, rt::textOf(R"({"name": ")", event, R"(", "missId": ")", missId, R"(", "data": )", data, "}"));
@@ -160,20 +173,29 @@ TEST_F(Hordes, WhomALostConnectionTakesOutOfALevelKeepsHisKills)
     begin();
     std::int64_t kills = 0;
     for (const bool endsMeanwhile : {false, true}) {
-        byButton("atvlist", "huangjinwushuang");
-        act("tap 开始\nrest\ntap HjwsFight_start\nrest\ntap KivMltUiItem::icon_g1001\ntap 确定");
-        until([] { return InLevel::level() && InLevel::level()->initOk(); });
-        act(R"(control {"clock": "200"})");
-        const auto id = InLevel::level()->ShowObject("rebelSword", rt::record({{"x", 900}}));
-        const auto rebel = InLevel::level()->GetMonsterDataFromID(id)->displayObj;
-        EXPECT_NEAR(rebel->shadowContain()->x(), 900, 50) << "his shadow is seen elsewhere for a frame";
-        until([] { return !InLevel::foes().empty(); });
-        InLevel::foes()[0]->Hited({.attacker = InLevel::hero(), .blood = 1000000});
-        act("frames 5\ncontrol {\"kick\": {\"uid\": \"@\"}}\nuntil screen MsgBox\nframes 20");
+        enterAndKillOne();
+        act("control {\"kick\": {\"uid\": \"@\"}}\nuntil screen MsgBox\nframes 20");
         if (endsMeanwhile) InLevel::level()->ActionGameFailed();
         act(rt::textOf("tap MsgBox_0\nuntil ", endsMeanwhile ? "screen worldMap" : "text 斩敌1仍计入", "\nrest"));
         EXPECT_FALSE(InLevel::level());
         EXPECT_EQ(counted("hjws_totleKillNum"), ++kills);
+    }
+}
+
+TEST_F(Hordes, AResultThatMayBeLostIsToldAgainAndCountsOnce)
+{
+    begin();
+    std::int64_t kills = 0;
+    for (const auto& [fault, loss] :
+         {std::pair{"silence", "frames 5\ncontrol {\"kick\": {\"uid\": \"@\"}}\n"}, {"unheard", ""}})
+    {
+        enterAndKillOne();
+        act(rt::textOf(R"(control {"fault": {"where": 86, "kind": ")", fault, "\"}}"));
+        InLevel::level()->ActionGameFailed();
+        act(rt::textOf(loss, "until screen MsgBox\nuntil online"));
+        ++kills;
+        until([&] { return counted("hjws_totleKillNum") == kills; });
+        EXPECT_EQ(record("huangjinwushuang")["dayNum"], kills);
     }
 }
 
@@ -187,11 +209,17 @@ TEST_F(Hordes, AFightWithoutAResultBeginsAnewAndCountsOnce)
             ask("huangjinwushuang", "hjws", R"({"doType": 1})");
         EXPECT_EQ(record("huangjinwushuang")["dayNum"], fightsToday);
     };
+    const auto tell = [&](int fight, int kills) {
+        ask("huangjinwushuang", "hjws",
+            rt::textOf(R"({"doType": 2, "killNum": )", kills, R"(, "fightNum": )", fight, "}"));
+    };
     for (int fight = 0; fight < most; ++fight) {
         expectStarts(fight + 1);
         if (fight == most - 1) break;
         waitUntil(now() + 60);
-        ask("huangjinwushuang", "hjws", R"({"doType": 2, "killNum": 7})");
+        tell(fight - 1, 50);
+        tell(fight, 7);
+        tell(fight, 7);
     }
     EXPECT_EQ(counted("hjws_totleKillNum"), 7 * (most - 1));
     byButton("atvlist", "huangjinwushuang");
