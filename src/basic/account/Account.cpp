@@ -24,7 +24,7 @@ namespace game {
 
 using rt::Value;
 
-const rt::Key Account::gcLoginAccountChangeEvent{"ACCOUNT_CHANGE_EVENT"};
+const rt::Key Account::gcLoginAccountChangeEvent{"ACCOUNT_CHANGE_EVENT"}, Account::silenceEvent{"ACCOUNT_SILENCE"};
 
 namespace {
 

@@ -2,7 +2,8 @@
 //
 //     Account::loginWithAccount(rt::handler(this, &Login::loginHandler), "lu@example.org", password);
 //
-// One request at a time. It is forgotten after ten seconds without an end, and then calls nobody.
+// One request at a time. It is forgotten after ten seconds without an end, and then calls nobody. On its second
+// connection it goes on, and only lets others pass when it has not got on for ten seconds.
 #pragma once
 
 #include "runtime/value/Handler.h"
@@ -82,6 +83,7 @@ public:
     static rt::Value gcLoginAccount();
     static void setGcLoginAccount(const rt::Value& answer);
     static const rt::Key gcLoginAccountChangeEvent;                     // notice
+    static const rt::Key silenceEvent;                                  // notice: those ten seconds are over
     static void listRoles(ServerItem& server, const rt::Value& answer); // those on any of its ids, the chosen one first
 
     // --- Kinds of accounts, told by their names

@@ -4,6 +4,7 @@
 #include "runtime/value/Convert.h"
 #include "stream/message/SessionMessages.h"
 #include "utils/Cookie.h"
+#include "utils/Notice.h"
 #include "utils/Session.h"
 #include "utils/server/Servers.h"
 
@@ -12,7 +13,7 @@ namespace game {
 namespace {
 
 constexpr int patienceMs = 10'000;
-const rt::Key close{"close"}, versionAnswer{GCVersion.event};
+const rt::Key close{"close"}, ready{"ready"}, versionAnswer{GCVersion.event};
 
 StreamManager& stream() { return StreamManager::instance(); }
 
@@ -60,7 +61,9 @@ void AccountRequest::onGuard()
 {
     guard_ = 0;
     isSilent_ = bool(awaited_);
+    const bool isMissed = isOpen_;
     if (!isPatient_) forget();
+    if (isMissed) Notice::dispatchEvent(Account::silenceEvent);
 }
 
 // --- The connection
@@ -77,6 +80,7 @@ void AccountRequest::whenChecked(Step step, bool alsoInGame)
     stopListening();
     if (owesAnswer || (!isChecked && !isOnItsWay)) StreamWrapper::instance().Reconnect();
     stream().addEventListener(close, rt::handler(this, &AccountRequest::onClose));
+    if (isSecond_) stream().addEventListener(ready, rt::handler(this, &AccountRequest::startGuard));
     if (isChecked && !owesAnswer) return step();
     step_ = step;
     await(versionAnswer, [](const rt::Value& answer) {
@@ -101,6 +105,7 @@ void AccountRequest::await(const rt::Key& event, Then then)
 void AccountRequest::onAnswer(rt::Event& event)
 {
     stream().removeEventListener(std::exchange(awaited_, {}), rt::handler(this, &AccountRequest::onAnswer));
+    if (isSecond_) startGuard();
     then_(event.data);
 }
 
@@ -109,6 +114,7 @@ void AccountRequest::onClose(rt::Event& event) { end(false, event.data["resetByP
 void AccountRequest::stopListening()
 {
     stream().removeEventListener(close, rt::handler(this, &AccountRequest::onClose));
+    stream().removeEventListener(ready, rt::handler(this, &AccountRequest::startGuard));
     if (awaited_)
         stream().removeEventListener(std::exchange(awaited_, {}), rt::handler(this, &AccountRequest::onAnswer));
 }

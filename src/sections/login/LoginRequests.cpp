@@ -5,6 +5,7 @@
 #include "sections/login/ui/SelectAccount.h"
 #include "sections/login/ui/ServerCard.h"
 #include "sections/message/FlyBox.h"
+#include "utils/Notice.h"
 #include "utils/view/View.h"
 
 namespace game {
@@ -12,7 +13,6 @@ namespace game {
 namespace {
 
 constexpr int serverWaitMs = 2000;
-constexpr int patienceMs = 9900;               // just before Account forgets the request
 constexpr int unseenMs = 200, refreshMs = 100; // of the sign: a login that succeeds at once needs none
 
 void tell(const rt::Key& text) { FlyBox::addFlyMsg(say(text), LoginRequests::NAME); }
@@ -58,14 +58,15 @@ bool LoginRequests::probeIfOther(const rt::Value& user, const Account::Login& ho
 void LoginRequests::clear()
 {
     held_ = {};
-    for (auto* key : {&holding_, &serverWait_, &patience_, &signing_})
+    Notice::removeEventListener(NAME, Account::silenceEvent, rt::handler(this, &LoginRequests::onSilence));
+    for (auto* key : {&holding_, &serverWait_, &signing_})
         DelayCall::dlt(std::exchange(*key, 0));
     sign_.reset();
 }
 
 void LoginRequests::hold(const rt::Handler<void()>& work, bool isProbe)
 {
-    if ((Account::isBusy() && !givesWay_) || (isProbe && held_ && !holdsProbe_)) return;
+    if ((Account::isBusy() && !isProbe_) || (isProbe && held_ && !holdsProbe_)) return;
     held_ = work;
     holdsProbe_ = isProbe;
     serve();
@@ -76,10 +77,8 @@ void LoginRequests::serve()
 {
     if (Account::isBusy()) return;
     DelayCall::dlt(std::exchange(holding_, 0));
-    DelayCall::dlt(std::exchange(patience_, 0));
-    givesWay_ = holdsProbe_;
-    if (!givesWay_)
-        patience_ = DelayCall::addTimeEvtFun(NAME, rt::function(this, &LoginRequests::onPatienceOver), 1, patienceMs);
+    isProbe_ = holdsProbe_;
+    if (!isProbe_) Notice::addEventListener(NAME, Account::silenceEvent, rt::handler(this, &LoginRequests::onSilence));
     std::exchange(held_, {})();
 }
 
@@ -89,12 +88,9 @@ void LoginRequests::onServerWaitOver()
     if (!Servers::curServer()) tell("login_getServerInfoError");
 }
 
-void LoginRequests::onPatienceOver()
+void LoginRequests::onSilence()
 {
-    patience_ = 0;
-    if (!Account::isBusy() || SelectAccount::instance().isShow()) return;
-    givesWay_ = true;
-    tell("login_noAnswer");
+    if (!isProbe_ && !SelectAccount::instance().isShow()) tell("login_noAnswer");
 }
 
 // --- The sign that he is heard
@@ -102,7 +98,7 @@ void LoginRequests::onPatienceOver()
 bool LoginRequests::isPlayerWaiting() const
 {
     if (SelectAccount::instance().isShow()) return false; // he is asked himself
-    return (serverWait_ && !Servers::curServer()) || (held_ && !holdsProbe_) || (patience_ && Account::isBusy());
+    return (serverWait_ && !Servers::curServer()) || (held_ && !holdsProbe_) || (!isProbe_ && Account::isBusy());
 }
 
 void LoginRequests::startSign()

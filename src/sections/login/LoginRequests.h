@@ -32,15 +32,14 @@ private:
     void hold(const rt::Handler<void()>& work, bool isProbe);
     void serve();
     void onServerWaitOver();
-    void onPatienceOver();
+    void onSilence();
     bool isPlayerWaiting() const;
     void startSign();
     void refreshSign();
 
     rt::Handler<void()> held_;
-    bool holdsProbe_ = false;
-    bool givesWay_ = false; // the one under way: it is a probe, or he has been told that nobody answers
-    DelayCall::Key holding_ = 0, serverWait_ = 0, patience_ = 0, signing_ = 0;
+    bool holdsProbe_ = false, isProbe_ = false; // the one that waits, and the one under way
+    DelayCall::Key holding_ = 0, serverWait_ = 0, signing_ = 0;
     rt::Borrowed<QmFlyBar> sign_;
 };
 

@@ -10,6 +10,7 @@
 #include "tests/client/account/Client.h"
 #include "tests/client/account/GameServer.h"
 #include "tests/runtime/io/Folders.h"
+#include "utils/Notice.h"
 #include "utils/Session.h"
 #include "utils/resource/Resources.h"
 
@@ -210,6 +211,30 @@ TEST(Account, EveryRequestComesToAnEnd)
         EXPECT_EQ(world.logIn({.isCreate = false}), "in ; a 4");
         World::leave();
     }
+}
+
+TEST(Account, EachAnswerOnItsSecondConnectionGivesARequestNewTime)
+{
+    World world;
+    int silences = 0;
+    Notice::addEventListener("AccountTest", Account::silenceEvent,
+                             rt::handler(world.client.get(), [&] { ++silences; }));
+    world.knows({World::roles("{}", ""), Value(nullptr)});
+    world.server.answer(CGLoginPlayer, GCLoginPlayer, {});
+    Account::loginWithAccount(world.client->loginHandler(), "lu", "secret", {.isCreate = false});
+    for (int asked = 0; asked < 2; ++asked)
+        ASSERT_TRUE(world.untilAsked(CGLoginAccount));
+    world.client->pass(8000);
+    world.server.say(GCLoginAccount, World::roles(here, "a"));
+    ASSERT_TRUE(world.untilAsked(CGLoginPlayer));
+    world.client->pass(8000);
+    EXPECT_TRUE(Account::isBusy());
+    EXPECT_EQ(silences, 0);
+    world.client->pass(3000);
+    EXPECT_FALSE(Account::isBusy());
+    EXPECT_EQ(silences, 1);
+    world.server.say(GCLoginPlayer, world.ok);
+    EXPECT_TRUE(world.client->untilSeen("in ; "));
 }
 
 TEST(Account, ALateAnswerTellsNobodyButCounts)
