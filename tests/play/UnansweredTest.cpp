@@ -53,7 +53,7 @@ pick boardGame)",
 join)",
                     [] { return FightData::state() == FightData::WAITC; },
                     silence(26) + "tap FightUI_escape\nuntil screen MsgBoxV1\ntap MsgBox_1",
-                    [] { return FightData::isGiveUpFlag(); }, "tap FightUI_fight\nuntil text 回合 2/"}};
+                    [] { return FightData::isGiveUpFlag(); }, "until text 退兵\ntap FightUI_fight\nuntil text 合 2/"}};
 
 } // namespace
 

@@ -330,10 +330,12 @@ void FightUI::onEscapeAnswer(const std::string& tag)
     retreatWatch_.afterMs(patienceSeconds * 1000, rt::handler(this, &FightUI::fightOnUnlessOver));
 }
 
-// Until the controls are built anew he could not fight on.
+// Until the controls are built anew he could not fight on. The retreat may still come about.
 void FightUI::fightOnUnlessOver()
 {
-    if (FightData::isGiveUpFlag() && !FightData::isOver()) Face::showController();
+    if (!FightData::isGiveUpFlag() || FightData::isOver()) return;
+    tell("fight_retreatUnheard");
+    Face::showController();
 }
 
 void FightUI::openSettings()
