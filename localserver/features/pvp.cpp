@@ -25,28 +25,35 @@ bool hasSharedWorld(const Realm& realm) { return realm.content().table("pvpCityD
 
 // --- Seasons. The first began with the week in which the realm did; the old and the new tables take turns.
 
-void keepSeason(Realm& realm)
+// Undefined before the first.
+Value seasonAt(const Realm& realm, std::int64_t time)
 {
     const auto length = rt::toInt64(settingsOf(realm)["season"]["seasonTotalTime"]);
-    if (length <= 0) return;
     const auto first = Clock::calendar.startOf(Calendar::WEEK, realm.begun());
-    const auto number = std::max<std::int64_t>(realm.clock().seconds() - first, 0) / length;
-    const auto start = first + number * length;
-    if (seenWorld(realm)["basic"]["pvpPeriodObj"]["periodStartTs"] == start) return;
-    realm.area(realm.sharedKey())
-        .ensure("basic")
-        .set("pvpPeriodObj", rt::record({{"periodStartTs", start}, {"isNewPvp2", number % 2 == 1}}));
+    if (length <= 0 || time < first) return {};
+    const auto number = (time - first) / length;
+    return rt::record({{"periodStartTs", first + number * length}, {"isNewPvp2", number % 2 == 1}});
 }
 
-// Once in each period, to those who hold the most cities when its fights are over.
+void keepSeason(Realm& realm)
+{
+    const Value season = seasonAt(realm, realm.clock().seconds());
+    if (season["periodStartTs"] != seenWorld(realm)["basic"]["pvpPeriodObj"]["periodStartTs"])
+        realm.area(realm.sharedKey()).ensure("basic").set("pvpPeriodObj", season);
+}
+
+// Once in each period, to those who hold the most cities when its fights are over. No city changes hands while nobody
+// plays, so whoever comes back later makes up for the last period that he has missed.
 void rewardLeaders(Realm& realm)
 {
     constexpr int leaders = 3;
-    const Season season(settingsOf(realm), seenWorld(realm)["basic"]["pvpPeriodObj"], realm.clock().seconds(),
-                        Clock::calendar);
-    if (!season.start() || season.state() != Season::REWARD) return;
+    const Value settings = settingsOf(realm);
+    // It lies in the last period whose fights are over by now.
+    const auto then = realm.clock().seconds() - rt::toInt64(settings["season"]["momentBanWarTime"]) - 1;
+    const Season season(settings, seasonAt(realm, then), then, Clock::calendar);
+    if (season.periodIndex() < 0) return;
     const std::string period = rt::textOf(season.start(), "_", season.periodIndex());
-    if (realm.hidden()["rewardedPeriod"] == period) return;
+    if (realm.peek("hiddenall")["rewardedPeriod"] == period) return;
     realm.hidden().set("rewardedPeriod", period);
 
     for (int rank = 0; const Value holder : holdersOf(seenWorld(realm).cities()).slice(0, leaders).items()) {

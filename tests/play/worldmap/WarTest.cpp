@@ -357,6 +357,24 @@ TEST_F(War, WhoHasAPassMarchesInTheSharedWorldForNothing)
     EXPECT_EQ(points("r1p"), others - rules::marchPoints(clientTables()));
 }
 
+TEST_F(War, TheLordWithTheMostCitiesIsRewardedOnceForAPeriodAlsoWhenNobodyPlayedAtItsEnd)
+{
+    beginSeason();
+    for (const char* city : {"cC0_0", "cC1_0", "cC2_0", "cC3_0", "cC1_1"})
+        control(rt::textOf(R"({"enfeoff": {"uid": "@", "cityKey": ")", city, "\"}}"));
+    moveClock("+1s");
+    EXPECT_EQ(timesIn(mailTitles(), "争霸结算"), 0) << "it has only begun";
+    const std::tuple<int, int, const char*> visits[] = {{7 * 24, 1, "on the next Monday"},
+                                                        {24, 1, "a day later"},
+                                                        {5 * 24 + 11, 2, "on Sunday night"},
+                                                        {2, 2, "after midnight"},
+                                                        {21 * 24, 1, "weeks later, without those that have lapsed"}};
+    for (const auto& [hours, letters, when] : visits) {
+        moveClock(rt::textOf(hours, "h"));
+        EXPECT_EQ(timesIn(mailTitles(), "争霸结算"), letters) << when;
+    }
+}
+
 TEST_F(War, ANeighbourTakesACityOfHisAndAllHearOfIt)
 {
     test::TestClient other(port());
