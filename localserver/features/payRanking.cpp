@@ -35,11 +35,11 @@ void rank(const Value& rows, int places)
         rows.pop();
 }
 
-// One edition in the present week.
+// One edition in the week of that moment.
 class Edition
 {
 public:
-    Edition(Realm& realm, const Key& id);
+    Edition(Realm& realm, const Key& id, std::int64_t now);
 
     bool isOver() const { return Clock::calendar.dayOf(now_) > lastDay_; }
     bool isSettled() const { return seenBook()["week"] == week() && seenBook()["lists"].isRecord(); }
@@ -74,11 +74,11 @@ private:
     std::int64_t firstDay_, lastDay_;
 };
 
-Edition::Edition(Realm& realm, const Key& id)
+Edition::Edition(Realm& realm, const Key& id, std::int64_t now)
     : realm_(realm),
       id_(id),
       config_(realm.content().tables().settings("atvList")[id]),
-      now_(realm.clock().seconds())
+      now_(now)
 {
     const Value weekDays =
         realm.content().table("storyConfigMerge")[id]["ruleObj"]["start_0"]["mainPar"]; // 1 is Monday
@@ -246,10 +246,24 @@ void Edition::claimForGuild(Player& master) const
 
 // --- The event
 
+// The last in which anybody played, before the lists of another one begin: its masters have claimed for their members,
+// whether or not somebody was there to see it.
+void settleLastWeek(Realm& realm)
+{
+    const Key weekPlayed{"payWeekPlayed"}; // its last second
+    const std::int64_t last = rt::toInt64(realm.peek("hiddenall")[weekPlayed]),
+                       present = Clock::calendar.startOf(Calendar::WEEK, realm.clock().seconds(), 1) - 1;
+    if (last >= present) return;
+    realm.hidden().set(weekPlayed, present);
+    for (const Value type : realm.content().tables().settings("atvList")["PayAtvType"].items())
+        if (last) Edition(realm, keyOf(type["type0"]), last).lists();
+}
+
 // {doType, prizeIndex}: always both lists, since the window keeps only what it was told last, and whose they are.
 Value act(Player& player, const Value& ask, const Key& missId)
 {
-    const Edition edition(player.realm(), rules::editionOf(missId.text()));
+    settleLastWeek(player.realm());
+    const Edition edition(player.realm(), rules::editionOf(missId.text()), player.now());
     edition.lists();
     switch (wholeNumber(ask["doType"])) {
     case rules::FETCH: break;
@@ -267,8 +281,9 @@ Value act(Player& player, const Value& ask, const Key& missId)
 // longer have.
 void second(Player& player)
 {
+    settleLastWeek(player.realm());
     for (const Value type : player.tables().settings("atvList")["PayAtvType"].items()) {
-        const Edition edition(player.realm(), keyOf(type["type0"]));
+        const Edition edition(player.realm(), keyOf(type["type0"]), player.now());
         edition.withdrawLapsed(player);
         if (edition.isAwaitedBy(player)) edition.lists();
     }

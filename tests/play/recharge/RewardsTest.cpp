@@ -41,6 +41,18 @@ struct RechargeRewards : Patron
         const auto area = std::ranges::find_if(areas, [&](const auto& one) { return one->key.text() == key; });
         return hasRedPoint(*area->get()->instance->parent());
     }
+    static auto lettersOfHisGuild()
+    {
+        return std::ranges::count_if(UMail::instance().normalMailVec(),
+                                     [](const auto& mail) { return mail->title() == "金榜帮会赏"; });
+    }
+    void joinAGuild()
+    {
+        act(R"(control {"guild": {"uid": "@", "id": "gang1_1"}})");
+        sync();
+        DoGangAction::donate(); // only who does is given a share
+        sync();
+    }
     void openTiers() { act("tap GBtnList_tehui\ntap GBtnList_leichong\nuntil screen LeiJiChongZhi"); }
 };
 
@@ -156,20 +168,24 @@ TEST_F(RechargeRewards, AMasterRisesInBothListsAndClaimsEachPrizeOnce)
 
 TEST_F(RechargeRewards, AMasterWhomNobodyPlaysClaimsForHisMembers)
 {
-    const auto letters = [] {
-        return std::ranges::count_if(UMail::instance().normalMailVec(),
-                                     [](const auto& mail) { return mail->title() == "金榜帮会赏"; });
-    };
     arrive();
     nextWeek();
-    act(R"(control {"guild": {"uid": "@", "id": "gang1_1"}})");
-    sync();
-    DoGangAction::donate(); // only who does is given a share
-    sync();
+    joinAGuild();
     daysLater(3);
-    until([&] { return letters() == 1; });
+    until([] { return lettersOfHisGuild() == 1; });
     daysLater(1);
-    EXPECT_EQ(letters(), 1);
+    EXPECT_EQ(lettersOfHisGuild(), 1);
+}
+
+TEST_F(RechargeRewards, HisShareReachesAMemberWhoIsBackWeeksLater)
+{
+    arrive();
+    nextWeek();
+    joinAGuild();
+    daysLater(15);
+    until([] { return lettersOfHisGuild() == 1; });
+    act("frames 60");
+    EXPECT_EQ(lettersOfHisGuild(), 1);
 }
 
 TEST_F(RechargeRewards, APrizeThatHasLapsedLeavesNoRedPoint)
