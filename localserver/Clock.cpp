@@ -1,7 +1,6 @@
 #include "localserver/Clock.h"
 
 #include <charconv>
-#include <ctime>
 
 namespace server {
 
@@ -26,12 +25,12 @@ void Clock::setTimeZone(int hours)
     calendar = game::rules::Calendar(hours * game::rules::Calendar::hour);
 }
 
-int Clock::machineTimeZone()
+int Clock::machineTimeZone(std::time_t now)
 {
-    const std::time_t now = std::time(nullptr);
+    const std::time_t newYear = calendar.startOf(game::rules::Calendar::YEAR, now);
     long least = 0;
-    for (const int months : {0, 6}) { // whichever half of the year has no summer time
-        const std::time_t then = now + months * 30 * game::rules::Calendar::day;
+    for (const int months : {0, 6}) { // one of them is in winter, wherever that is
+        const std::time_t then = newYear + months * 30 * game::rules::Calendar::day;
         std::tm local{};
         ::localtime_r(&then, &local);
         least = months ? std::min(least, local.tm_gmtoff) : local.tm_gmtoff;

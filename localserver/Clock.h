@@ -5,6 +5,8 @@
 
 #include "basic/usrdtsystem/rules/Calendar.h"
 
+#include <ctime>
+
 namespace server {
 
 class Clock
@@ -16,7 +18,7 @@ public:
     static inline int timeZone = 8; // whole hours east of UTC
     static inline game::rules::Calendar calendar{timeZone * game::rules::Calendar::hour};
     static void setTimeZone(int hours);
-    static int machineTimeZone(); // without its summer time
+    static int machineTimeZone(std::time_t now = std::time(nullptr)); // without its summer time
 
     std::int64_t seconds() const;    // UTC
     std::int64_t blockStamp() const; // milliseconds since the end of 2016-12-19: how personal blocks are stamped
