@@ -66,7 +66,7 @@ Value letterRows()
         const Value row = rt::record({{"title", title},
                                       {"text", text},
                                       {"cities", cities},
-                                      {"days", kind == Letter::guide ? 365 : 30},
+                                      {"days", kind == Letter::guide ? 36'500 : 30}, // a guide's reward waits for good
                                       {"isGuide", kind == Letter::guide}});
         if (!gift.empty()) row.set("rwdId", rt::textOf("letter_", id));
         kind == Letter::notice ? all["notices"].push(row) : all["personal"].set(id, row);
