@@ -113,7 +113,7 @@ Quests prologue()
                          then("leadToFancheng", at(fancheng, say(su, "来而不往，是我们失礼。请主公发兵樊城。"))))},
               {owns(fancheng)}),
         task("m1002", "攻取樊城", "m1007", {owns(fancheng)},
-             leads("attackFancheng", say(lu, "樊城，守将两人，都不经打。点齐人马，在舆图上选它出征。"))),
+             leads("m1002", say(lu, "樊城，守将两人，都不经打。点齐人马，在舆图上选它出征。"))),
         scene("m1003", "初战告捷", su, after("m1002"), {money(3000), food(3000), item("prop1016"), pills(1, 6)},
               {at(fancheng, say(zhou, "主公！旗插上去了！是我插的！就是……插反了。")),
                say(su, "不妨事，对岸的韩彻看得懂。"),
@@ -123,7 +123,7 @@ Quests prologue()
                          then("leadToTax", say(fan, "且慢，出兵要花钱。城头挂出铜钱，就是赋税到期了，主公先收了再走。")))},
               {cities(3)}),
         task("m1004", "坐拥三城", "m1003", {cities(3)},
-             leads("attackWuyin", say(su, "与我们有路相通的城都可以打。舞阴无主，最是省力。"))),
+             leads("m1004", say(su, "与我们有路相通的城都可以打。舞阴无主，最是省力。"))),
         scene("m1005", "襄阳来书", su, after("m1004"), {money(5000), food(5000), item("prop1018")},
               {riding(xiangyang, home, say(pei, "襄阳韩公有书，致新野足下。")),
                say(han, "闻新野有客，借我城池暂住。老夫好客，限十日，扫净了还来。"),
@@ -446,7 +446,8 @@ Value afterFights()
     return all;
 }
 
-// --- The touch guide. It shows the way and forces nothing.
+// --- The touch guide. It shows the way and forces nothing. What is named after a mission comes again at each login, as
+// long as that mission is the next one.
 
 Value tapOn(const char* screen, const char* module, const std::string& key, const char* text)
 {
@@ -487,13 +488,13 @@ Value toWine()
 Value settings()
 {
     const Value guides = rt::record({
-        {"toWheat", toMission("m1001", "guide_clickZhangjie")},
-        {"toThieves", rt::array({chapterButton("guide_thieves"), go("m1006"), speaker("m1006"),
-                                 button("FightDetailUi", "FightDetailUi_ok", "guide_meet"), team(), setOff("guide_setOff")})},
-        {"attackFancheng", rt::array({city(fancheng), storm(), team(), setOff("guide_setOffAgain")})},
+        {"m1001", toMission("m1001", "guide_clickZhangjie")},
+        {"m1006", rt::array({chapterButton("guide_thieves"), go("m1006"), speaker("m1006"),
+                             button("FightDetailUi", "FightDetailUi_ok", "guide_meet"), team(), setOff("guide_setOff")})},
+        {"m1002", rt::array({city(fancheng), storm(), team(), setOff("guide_setOffAgain")})},
         {"toTax", rt::array({city(home, "guide_tax"), city(wuyin, "guide_afterTax"), storm()})},
-        {"attackWuyin", rt::array({city(wuyin), storm()})},
-        {"toWine", toWine()}, {"toRaid", toMission("m1108", "guide_chapterAgain")}, 
+        {"m1004", rt::array({city(wuyin), storm()})},
+        {"toWine", toWine()}, {"toRaid", toMission("m1108", "guide_chapterAgain")},
         {"toCoffer", rt::array({tapOn("worldMap", "MoneyFoodEtcBar", "TopBar_0_2back", "guide_coffer"),
                                 button("CofferBarn", "PubWinCofferBarn_ok", "guide_enlarge")})},
         {"toBanquet", rt::array({tapOn("worldMap", "KivBottomBar", "back3", "guide_yard"),
@@ -532,9 +533,9 @@ Quests sequels()
                      .actionData = to};
     };
     return {leading(toChapter, Rules::ACTION_TYPE_RUN_MODULE, "Chapter"),
-            leading("leadToWheat", Rules::ACTION_TYPE_RUN_GUIDE, "toWheat"),
-            leading("leadToThieves", Rules::ACTION_TYPE_RUN_GUIDE, "toThieves"),
-            leading("leadToFancheng", Rules::ACTION_TYPE_RUN_GUIDE, "attackFancheng"),
+            leading("leadToWheat", Rules::ACTION_TYPE_RUN_GUIDE, "m1001"),
+            leading("leadToThieves", Rules::ACTION_TYPE_RUN_GUIDE, "m1006"),
+            leading("leadToFancheng", Rules::ACTION_TYPE_RUN_GUIDE, "m1002"),
             leading("leadToTax", Rules::ACTION_TYPE_RUN_GUIDE, "toTax"),
             leading("leadToWine", Rules::ACTION_TYPE_RUN_GUIDE, "toWine"),
             leading("leadToRaid", Rules::ACTION_TYPE_RUN_GUIDE, "toRaid"),

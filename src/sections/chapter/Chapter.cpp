@@ -118,15 +118,20 @@ std::string Chapter::getShowStr()
                                            {"max", chapter.missList().size()}}));
 }
 
-bool Chapter::showChapterRed()
+rt::Key Chapter::nextMission()
 {
-    if (UChapter::instance().isChapterCom()) return false;
-    const auto& missions = ConMissionBase::instance();
+    if (UChapter::instance().isChapterCom()) return {};
     for (const rt::Value row : OneChapter::now().missList().items())
         for (const rt::Key& id : OneMissKeys(row).openMissions())
-            if (UMission::instance().isMissStart(id))
-                return missions.getMissCityKey(id) == missions.getGuideMissCityKey();
-    return false;
+            if (UMission::instance().isMissStart(id)) return id;
+    return {};
+}
+
+bool Chapter::showChapterRed()
+{
+    const auto& missions = ConMissionBase::instance();
+    const rt::Key next = nextMission();
+    return next && missions.getMissCityKey(next) == missions.getGuideMissCityKey();
 }
 
 bool Chapter::isDue()

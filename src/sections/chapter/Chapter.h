@@ -23,7 +23,8 @@ public:
 
     // --- For the map and the main screen
     static std::string getShowStr(); // one line; "" when the story is over
-    static bool showChapterRed();    // the next thing to do is a guide's mission
+    static rt::Key nextMission();    // of those that he could do now
+    static bool showChapterRed();    // that is a guide's mission
     // Its prize waits. Not for the first who asks after the window was closed, or that would open it again at once.
     bool isDue();
 

@@ -1,12 +1,14 @@
 #include "sections/mainWindow/MainWindow.h"
 
 #include "basic/component/back/BackGround.h"
+#include "basic/shells/MapShell.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/verifying/BanHaoVerifying.h"
 #include "basic/verifying/Verifying.h"
 #include "component/battlePlayer/BattlePlayer.h"
 #include "core/Sections.h"
+#include "sections/chapter/Chapter.h"
 #include "sections/createcustgeneral/CreateCustGeneral.h"
 #include "sections/mainWindow/BottomBar.h"
 #include "sections/mainWindow/MainStage.h"
@@ -16,6 +18,7 @@
 #include "sections/mainWindow/otherclass/HalfWinMask.h"
 #include "sections/mainWindow/otherclass/LeftEvtMask.h"
 #include "sections/worldmap/WorldMap.h"
+#include "utils/events/TouchGuideManager.h"
 
 namespace game {
 
@@ -57,6 +60,8 @@ void askForKing()
         CreateCustGeneral::createDefaultMaster();
     }
     UMission::instance().tryRunSectionMiss();
+    // For who has left on the way there. A fight that goes on may be that mission's.
+    if (!MapShell::isNormalFightExist()) TouchGuideManager::show(Chapter::nextMission());
 }
 
 // Most windows and panels stand on one of these two grounds. They are held for the whole run, so that no window has to

@@ -4,6 +4,7 @@
 #include "basic/play/Sight.h"
 #include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UCofferBarn.h"
+#include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "sections/mainWindow/otherclass/HalfWinMask.h"
 #include "sections/message/FlyBox.h"
@@ -116,7 +117,6 @@ TEST_F(Land, ANewLordIsLedToHisMissionAndFirstToATaxThatIsDue)
     enter();
     const rt::Value guides = ConBasicPubBase::instance().getBasicPubKeyVal("guide");
     guides.set("worldMap", rt::record({{"missList", rt::array({"m1001"})}}));
-    guides.set("m1001", guides["toWheat"]);
     act("tap GBtnList_juQing\nuntil screen Chapter\nhome");
     EXPECT_TRUE(TouchGuideManager::isGuide);
     act("follow\nuntil screen Chapter\nhome");
@@ -127,6 +127,14 @@ TEST_F(Land, ANewLordIsLedToHisMissionAndFirstToATaxThatIsDue)
     act("follow\nframes 30");
     EXPECT_GT(rt::toInt(mainBlock()["food"]), food);
     act("follow\nuntil screen Chapter");
+}
+
+TEST_F(Land, WhoLeavesOnTheWayToAMissionIsLedThereAgain)
+{
+    enter();
+    EXPECT_FALSE(TouchGuideManager::isGuide);
+    act("logout\nenter\nfollow\nuntil screen Chapter\nfollow\nfollow\nhear");
+    EXPECT_TRUE(UMission::instance().isMissComplete("m1001"));
 }
 
 TEST_F(Land, TheGroundStaysUnderTheFingerGlidesOnAndStopsAtTheEdge)
