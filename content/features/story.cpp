@@ -150,7 +150,7 @@ Quests aReply()
                          say(han, "一个「来」字，老夫看了半宿。客既相邀，今夜便到。")),
                either(1, riding(xiangyang, home, say(hunter, "襄阳那边来了火把，正往新野去！")),
                          riding(dengxian, home, say(hunter, "邓县那边来了火把，正往新野去！"))),
-               then("leadToRaid", say(su, "来得正好，试试主公新长的本事。"))},
+               then("leadToRaid", say(su, "来得正好，试试我军新长的本事。"))},
               {chose("m1101", 1, 0), owns(dengxian)}),
         battle("m1108", "新野夜袭", shen, "m1107", home, "yexi",
                {say(shen, "来不及点将了。城里有谁，谁就上。")}),
