@@ -137,6 +137,15 @@ TEST_F(Land, WhoLeavesOnTheWayToAMissionIsLedThereAgain)
     EXPECT_TRUE(UMission::instance().isMissComplete("m1001"));
 }
 
+TEST_F(Land, ATapOnTheScrollBesideACityCountsAsOneOnTheCity)
+{
+    enter();
+    act("tap 544 240\nuntil screen CityDetail\nhome");
+    conquer(2);
+    EXPECT_EQ(draw().getTouchCityId(578, 284), "cC4_5"); // the city is no longer enlarged
+    EXPECT_NE(draw().getTouchCityId(500, 230), "cC4_5");
+}
+
 TEST_F(Land, TheGroundStaysUnderTheFingerGlidesOnAndStopsAtTheEdge)
 {
     enter(0, true);

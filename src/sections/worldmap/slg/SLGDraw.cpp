@@ -22,7 +22,7 @@ using Ui = UiBaseConfig;
 namespace {
 
 constexpr double townScale = 1.35;
-constexpr double tapReach = 360, tapNorth = 70; // roofs and markers rise to the north of a city's foot
+constexpr double tapReach = 410, tapNorth = 110; // roofs and markers rise to the north of a city's foot
 
 SlgCamera& camera() { return SlgCamera::getInstance(); }
 
@@ -137,11 +137,14 @@ std::optional<rt::Point> SLGDraw::getCitySprXY(const Key& cityKey) const
 Key SLGDraw::getTouchCityId(double x, double y) const
 {
     if (!land_) return {};
-    const Vec3 foot = camera().groundAt(x, y) - Vec3(0, 0, tapNorth);
+    const Vec3 tapped = camera().groundAt(x, y);
     Key nearest;
     double least = tapReach;
-    for (const auto& [key, sprite] : sprites_)
-        if (const double away = (sprite->a3d() - foot).length(); away < least) nearest = key, least = away;
+    for (const auto& [key, sprite] : sprites_) {
+        const double growth = sprite->growth();
+        const double away = (sprite->a3d() + Vec3(0, 0, tapNorth * growth) - tapped).length() / growth;
+        if (away < least) nearest = key, least = away;
+    }
     return nearest;
 }
 

@@ -126,6 +126,8 @@ void CitySpr::refreshCityMesh()
     if (type() == rules::CITY_ORDINARY && !cityObj_->isHide()) makeFlag();
 }
 
+double CitySpr::growth() const { return cityObj_->isPveCity() && isMainCity() && ownCities() <= 1 ? mainCityScale : 1; }
+
 void CitySpr::refreshScale()
 {
     if (!city_) return;
@@ -136,8 +138,7 @@ void CitySpr::refreshScale()
         scale = 2;
     else if (cityObj_->isDropOutCity())
         scale *= 0.78;
-    else if (isMainCity() && ownCities() <= 1)
-        scale *= mainCityScale;
+    scale *= growth();
     city_->setScale(scale, scale, scale);
 }
 

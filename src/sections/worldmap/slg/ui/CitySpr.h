@@ -41,6 +41,7 @@ public:
     const rt::Ref<world::DisplayObject>& clickObj() const { return city_.ref(); }
     const rt::Ref<world::DisplayObject>& qizi() const { return qizi_.ref(); }
     rt::scene::Vec3 a3d() const { return city_ ? city_->position() : rt::scene::Vec3(); }
+    double growth() const; // an only city is shown larger, and all that hangs on it farther away
 
     // --- Markers
     bool isSmoking() const { return bool(smoke_); }
