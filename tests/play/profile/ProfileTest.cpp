@@ -168,8 +168,10 @@ TEST_F(Profile, TheFirstNameIsFreeAndBadOnesAreRefused)
 {
     openRenaming();
     act("until text 分文不取");
-    for (const auto& [name, why] :
-         {std::pair("a*b", "只能使用"), {"é", "只能使用"}, {"卖外挂", "犯讳"}, {"  ", "犯讳"}}) {
+    rename("  ");
+    act("frames 15");
+    EXPECT_FALSE(reads("犯讳")) << "he has only typed nothing";
+    for (const auto& [name, why] : {std::pair("a*b", "只能使用"), {"é", "只能使用"}, {"卖外挂", "犯讳"}}) {
         rename(name);
         act(rt::textOf("until text ", why));
         EXPECT_EQ(stack(), "worldMap UsrMainDetail ModifyNickNameWin") << name;

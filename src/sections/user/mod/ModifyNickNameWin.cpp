@@ -39,7 +39,7 @@ void ModifyNickNameWin::confirm()
     if (!rules::isPlainName(field->text())) return refuse("user_invalidchar");
     const auto wanted = decentWords(*field, rt::trim(field->text()), "nickName_invalidName");
     if (!wanted) return;
-    if (wanted->empty()) return refuse("nickName_invalidName");
+    if (wanted->empty()) return refuse("nickName_des");
     DoUsrAction::dispatchSetNickNameCommand(*wanted);
     close();
 }
