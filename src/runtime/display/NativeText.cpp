@@ -97,7 +97,7 @@ protected:
             renderer.fill({part.x, part.bottom() - 1, part.width, 1}, color());
         if (!caret || (App::instance().now() - shownSince) / blinkMs % 2) return;
         Rect place = caretRect(*caret);
-        place.x = std::min(place.x, width() - place.width);
+        place.x = std::min(place.x, clipRect()->right() - place.width);
         renderer.fill(place, color());
     }
 

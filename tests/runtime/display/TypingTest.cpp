@@ -183,6 +183,24 @@ TEST_F(Typing, EditsAsPlayersKnowIt)
     driver.step();
 }
 
+TEST_F(Typing, ShowsTheCaretWhereALongNameIsScrolled)
+{
+    const auto field = make<NativeText>();
+    field->setViewport({20, 20, 100, 30});
+    field->setColor(0xFFFFFF);
+    field->setFontSize(20);
+    field->setText("一一一一一一一一一一"); // these leave the upper part of their line empty
+    field->setOnStage(true);
+    field->focus();
+    const auto showsCaretAt = [&](int position, int x) {
+        field->select(position, position);
+        return GpuStage::instance().capture(1, 1, {}, true)->pixel(x, 28) == 0xFFFFFFFF;
+    };
+    EXPECT_TRUE(showsCaretAt(10, 119));
+    EXPECT_TRUE(showsCaretAt(9, 99));
+    EXPECT_TRUE(showsCaretAt(0, 20));
+}
+
 TEST_F(Typing, ShowsWhatIsTyped)
 {
     auto& root = GpuStage::instance().overlayRoot();
