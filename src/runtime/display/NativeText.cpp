@@ -137,7 +137,7 @@ const ClassInfo& NativeText::classInfo()
 
 NativeText::NativeText(bool multiLine) : multiLine_(multiLine), face_(make<Face>()) { face_->setMultiLine(multiLine); }
 
-NativeText::~NativeText() { setOnStage(false); }
+NativeText::~NativeText() { dispose(); }
 
 // --- Settings
 
@@ -220,13 +220,13 @@ void NativeText::blur()
 {
     if (!hasFocus()) return;
     focused_ = nullptr;
-    composition_.clear();
     Input::instance().setKeyTaker(nullptr);
-    refresh();
+    typed(fromUnits(composition_)); // the player reads it in the field, so he means it
 }
 
 void NativeText::dispose()
 {
+    composition_.clear(); // nobody asks for it any more
     setOnStage(false);
     removeEventListeners();
 }

@@ -18,7 +18,7 @@ public:
     ~NativeText() override;
 
     // The player changed the text. What code writes raises none, nor does a composition: it is no part of the text
-    // until the input method ends it.
+    // until the input method ends it or the field loses the focus.
     static const Key change;
     // It also sends Input::keyDown and keyUp, while it has the focus. Cancel a keyDown, and Enter breaks no line, the
     // arrows do not move the caret.
@@ -46,6 +46,7 @@ public:
     void setOnStage(bool onStage);
     bool onStage() const;
     void focus(); // on the stage only; a press on the field does it as well
+    void blur();
     bool hasFocus() const { return focused_ == this; }
     void dispose();
 
@@ -69,7 +70,6 @@ private:
     };
     void setCaret(const Caret& caret, bool selects);
     void copySelection() const;
-    void blur();
     void refresh(); // shows the present text, scrolled to its caret
     void scrollTo(const Point& place);
 

@@ -369,6 +369,8 @@ void WebPage::pointer(PointerEvent& event)
 void WebPage::tap(double x, double y)
 {
     if (!layout_) return;
+    for (const auto& field : fields_)
+        field->blur();
     const auto [link, form] = layout_->targetAt(x - viewport_.x, y - viewport_.y + scrollY_);
     link ? follow(*link) : submit(form);
 }

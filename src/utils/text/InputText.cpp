@@ -58,10 +58,10 @@ public:
     void close(bool dispose)
     {
         if (!native) return;
+        native->setOnStage(false); // first, since that may still add what an input method was composing
         const std::string typed = native->text();
         const bool wasOpen = std::exchange(isOpen, false);
         TouchPoints::dltHandler(rt::handler(this, &Field::onTouch));
-        native->setOnStage(false);
         if (dispose) free();
         const auto handler = std::exchange(handler_, {});
         const auto options = std::exchange(options_, {});

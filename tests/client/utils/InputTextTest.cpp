@@ -93,6 +93,21 @@ TEST(InputText, HandsTheTextToItsHandler)
     EXPECT_EQ(screen->after([] { InputText::hide(); }), "name:a bad password ") << "no filter may spoil it";
 }
 
+TEST(InputText, TakesWhatTheInputMethodStillComposes)
+{
+    const auto screen = rt::make<Screen>();
+    const auto compose = [&](std::string_view text) { return screen->after([&] { screen->driver.compose(text); }); };
+    screen->showName({.changeHandler = rt::handler(screen.get(), &Screen::onChange), .maxChars = 8});
+    screen->type("汉中");
+    EXPECT_EQ(compose("王刘备"), "") << "it may still become something else";
+    EXPECT_EQ(screen->tap(10, 10), "汉中王刘 name:汉中王刘 ") << "as if he had finished it: no more than there is room";
+
+    screen->showName({.text = "汉中"});
+    compose("王");
+    compose(""); // Esc
+    EXPECT_EQ(screen->tap(10, 10), "name:汉中 ");
+}
+
 TEST(InputText, KeepsWhatMayBeTyped)
 {
     const auto screen = rt::make<Screen>();

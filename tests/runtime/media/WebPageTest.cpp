@@ -183,7 +183,8 @@ TEST_F(WebPageTest, PicturesAndFormsKeepToThePagesOwnHost)
 
     const Rect field = page->fields().at(1)->viewport();
     driver.tap(field.x + 5, field.y + 5);
-    driver.type("a&酒");
+    driver.type("a&");
+    driver.compose("酒"); // and not finished
     tap("偷");
     tap("交");
     EXPECT_EQ(answer(), "complete ");
