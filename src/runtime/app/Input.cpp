@@ -120,6 +120,7 @@ struct Input::State
     double wheelRest = 0; // of touch pads, which turn by less than one
 
     KeyTaker* keyTaker = nullptr;
+    Rect keyPlace;                  // of the taker
     std::set<SDL_Keycode> toldKeys; // whose keyDown was delivered
     bool isComposing = false;
 };
@@ -200,6 +201,7 @@ void Input::State::hearWindow(int windowEvent)
     if (windowEvent == SDL_WINDOWEVENT_LEAVE) return goOutside();
     auto& stage = Stage::instance();
     stage.hear(windowEvent);
+    if (keyTaker) input.setKeyTaker(keyTaker, keyPlace); // a fixed stage has another scale in another window
     App::instance().setActive(!stage.isMinimised());
 }
 
@@ -332,6 +334,7 @@ void Input::State::compose(std::string_view text, int cursor, int length)
 
 void Input::setKeyTaker(KeyTaker* taker, const Rect& where)
 {
+    state_->keyPlace = where;
     const bool hasVideo = SDL_WasInit(SDL_INIT_VIDEO);
     if (taker != state_->keyTaker) {
         state_->keyTaker = taker;
