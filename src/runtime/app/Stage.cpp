@@ -61,6 +61,28 @@ double zoomFor(const Stage::Window& window, const Facts& facts)
                                    share * facts.usableHeight / window.height}));
 }
 
+// Panels would hide the edges of a window that is too large with its frame. How wide the frame is, nobody knows before
+// the window is seen. By then the window manager may have given it another size, or the whole screen.
+void fitIntoScreen(SDL_Window* window)
+{
+    SDL_PumpEvents();
+    const int display = std::max(SDL_GetWindowDisplayIndex(window), 0);
+    SDL_Rect screen, usable;
+    if (SDL_GetDisplayBounds(display, &screen) != 0 || SDL_GetDisplayUsableBounds(display, &usable) != 0) return;
+    int top = 0, left = 0, bottom = 0, right = 0;
+    SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+
+    const Rect now = Stage::instance().window();
+    const Rect room{double(usable.x + left), double(usable.y + top), double(usable.w - left - right),
+                    double(usable.h - top - bottom)};
+    const bool isFullScreen = now.width == screen.w && now.height == screen.h;
+    if (isFullScreen || (room.contains(now.x, now.y) && room.contains(now.right(), now.bottom()))) return;
+    const double zoom = std::min({1.0, room.width / now.width, room.height / now.height});
+    const int width = int(now.width * zoom), height = int(now.height * zoom);
+    Stage::instance().setWindow(int(room.x + (room.width - width) / 2), int(room.y + (room.height - height) / 2), width,
+                                height);
+}
+
 // A software GPU takes megabytes for each frame and frees them after it. By itself the C library would hand them back
 // to the system and fetch them again each time, which can cost twenty times what the rest of a frame does here.
 void keepFreedMemory()
@@ -107,8 +129,10 @@ void Stage::open(const Window& window)
         SDL_SetWindowMinimumSize(state_->window, leastWindow, leastWindow);
     state_->leastSide = window.leastSide;
     readSize();
-    if (!window.hidden) facts.dpi = plainDpi * state_->drawableHeight / window.height;
     input.listen(!window.hidden);
+    if (window.hidden) return;
+    facts.dpi = plainDpi * state_->drawableHeight / window.height;
+    fitIntoScreen(state_->window);
 }
 
 bool Stage::isOpen() const { return state_->context; }
