@@ -18,6 +18,9 @@ namespace {
 
 using namespace art;
 
+// In the title bar, and among the desktop's programs.
+void icon(Canvas& canvas) { seal(canvas, canvas.box(), "朱", {.round = true, .wear = 0, .ground = palette::paper}); }
+
 // --- The paintings
 
 // A phone shows only its middle third.
@@ -185,6 +188,7 @@ std::vector<Picture> pictures()
     const Look file{.shipped = true};
     const int card = int(cardWidth);
     std::vector<Picture> all{
+        {"icon.png", 128, 128, &icon, file},
         {"kivqmr_loading.jpg", 2272, 1136, &splash, {.painting = true, .shipped = true}},
         {"start/landscape.png", 200, 150, shape(150, 84), file},
         {"start/portrait.png", 200, 150, shape(66, 116), file},

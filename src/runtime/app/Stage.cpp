@@ -3,6 +3,8 @@
 #include "runtime/app/App.h"
 #include "runtime/app/Facts.h"
 #include "runtime/app/Input.h"
+#include "runtime/io/File.h"
+#include "runtime/media/Picture.h"
 
 #include <SDL.h>
 #include <malloc.h>
@@ -59,6 +61,19 @@ double zoomFor(const Stage::Window& window, const Facts& facts)
     constexpr double share = 0.9; // the rest is for its frame
     return std::max(1.0, std::min({facts.dpi / plainDpi, share * facts.usableWidth / window.width,
                                    share * facts.usableHeight / window.height}));
+}
+
+// The application's icon.png.
+void setIcon(SDL_Window* window)
+{
+    const auto file = File::application().inside("icon.png").read();
+    const auto picture = file ? decodeNow(*file) : Ref<Bitmap>();
+    if (!picture) return;
+    const int width = picture->width(), height = picture->height();
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(picture->pixels().data(), width, height, 32, width * 4,
+                                                           SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, icon);
+    SDL_FreeSurface(icon);
 }
 
 // Panels would hide the edges of a window that is too large with its frame. How wide the frame is, nobody knows before
@@ -132,6 +147,7 @@ void Stage::open(const Window& window)
     input.listen(!window.hidden);
     if (window.hidden) return;
     facts.dpi = plainDpi * state_->drawableHeight / window.height;
+    setIcon(state_->window);
     fitIntoScreen(state_->window);
 }
 
