@@ -37,6 +37,15 @@ constexpr std::array<std::pair<const char*, const char*>, 8> hints{{
     {SDL_HINT_OPENGL_ES_DRIVER, "1"},          // the library that the program is linked with
 }};
 
+// Some input methods end a composition by themselves when its field closes. SDL hears of it only now, and would have it
+// typed into the next field.
+void startTyping()
+{
+    SDL_StartTextInput();
+    SDL_PumpEvents();
+    SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTINPUT);
+}
+
 constexpr std::int64_t mouse = std::numeric_limits<std::int64_t>::min(); // among the numbers of fingers
 constexpr double wheelNotch = 3;
 
@@ -341,7 +350,7 @@ void Input::setKeyTaker(KeyTaker* taker, const Rect& where)
         state_->isComposing = false;
         if (hasVideo) {
             SDL_ClearComposition();
-            taker ? SDL_StartTextInput() : SDL_StopTextInput();
+            taker ? startTyping() : SDL_StopTextInput();
         }
     }
     if (!taker || !hasVideo) return;

@@ -169,6 +169,7 @@ TEST_F(Typing, EditsAsPlayersKnowIt)
         field->set("maxChars", 10);
         field->setViewport({10, 100, 62, 50});
         field->setOnStage(true);
+        driver.type("x"); // late, for a field that has closed
         field->focus();
         for (const auto& step : *steps) {
             step.act(driver);
