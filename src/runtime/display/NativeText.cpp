@@ -38,7 +38,7 @@ double scrolled(double scroll, double from, double to, double room, double whole
 class NativeText::Face final : public TextField
 {
 public:
-    Face() : TextField(0, 0, "") {}
+    Face() : TextField(0, 0, "") { setAsTyped(true); }
 
     struct Range
     {

@@ -33,6 +33,8 @@ public:
     void setColor(std::uint32_t rgb) override { change(color_, rgb); }
     bool bold() const { return now_.look.bold; }
     void setBold(bool bold) { change(now_.look.bold, bold); }
+    bool asTyped() const { return now_.look.asTyped; }
+    void setAsTyped(bool asTyped) { change(now_.look.asTyped, asTyped); } // in no other spelling, see Spelling.h
 
     bool multiLine() const { return now_.multiLine; }
     void setMultiLine(bool multiLine) { change(now_.multiLine, multiLine); }

@@ -118,7 +118,8 @@ private:
     void read(const TextRun& run)
     {
         const auto& font = fonts_.emplace_back(run.look);
-        const auto text = respelled(toCodePoints(run.text));
+        auto text = toCodePoints(run.text);
+        if (!run.look.asTyped) text = respelled(std::move(text));
         for (std::size_t i = 0; i < text.size(); ++i) {
             const bool isHalfBreak = text[i] == '\r' && i + 1 < text.size() && text[i + 1] == '\n';
             chars_.push_back(charOf(isHalfBreak ? U'\0' : text[i], font));

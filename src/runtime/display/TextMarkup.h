@@ -14,6 +14,7 @@ struct TextLook
     double size = 12;
     std::uint32_t color = 0; // 0xRRGGBB
     bool bold = false;
+    bool asTyped = false; // in no other spelling, see Spelling.h
     bool operator==(const TextLook&) const = default;
 };
 

@@ -7,6 +7,7 @@
 #include "runtime/display/FontBook.h"
 #include "runtime/display/GpuStage.h"
 #include "runtime/display/NativeText.h"
+#include "runtime/display/Spelling.h"
 #include "runtime/value/Charset.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
@@ -204,6 +205,7 @@ TEST_F(Typing, ShowsTheCaretWhereALongNameIsScrolled)
 
 TEST_F(Typing, ShowsWhatIsTyped)
 {
+    setSpelling("一 长 队 门", "壹 長 隊 門"); // all other texts are shown so
     auto& root = GpuStage::instance().overlayRoot();
     root.addChild(make<Quad>(400, 300, 0x2A1A14));
     const auto add = [&](const Rect& place, std::string_view text, bool multiLine = false) {

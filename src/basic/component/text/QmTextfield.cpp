@@ -48,6 +48,7 @@ void QmTextfield::resetTextStyle(const rt::Key& style)
     setTStyle(0);
     setMultiLine(false);
     setAutoSize(true);
+    setAsTyped(false);
     apply(style_[0], UiBaseConfig::standardScale());
     setType(0);
 }

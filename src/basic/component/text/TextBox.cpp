@@ -97,6 +97,7 @@ void TextBox::refresh()
     const std::uint32_t hintColor = options_.hintColor ? options_.hintColor : UiBaseConfig::fontColor9();
     shown_->setColor(text_.empty() ? hintColor : textColor_);
     shown_->setText(text_.empty() ? options_.hint : options_.isPassword ? dotsFor(text_) : rt::plainText(text_));
+    shown_->setAsTyped(!text_.empty());
     shown_->setWidth(area.width);
     shown_->moveTo(area.x, options_.multiline ? area.y : (area.height - shown_->height()) / 2);
     shown_->setVisible(!hasField_);

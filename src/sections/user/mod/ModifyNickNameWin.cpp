@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/rules/Identity.h"
 #include "basic/usrdtsystem/rules/Training.h"
+#include "runtime/display/Spelling.h"
 #include "runtime/value/Text.h"
 
 namespace game {
@@ -15,7 +16,7 @@ void ModifyNickNameWin::initEvtFun()
     SheetBox::initEvtFun();
     listen(Logic87Editor::EVENT, rt::handler(this, [this](const rt::Key&, const rt::Value& proposal) {
                if (const auto field = field_.lock(); field && proposal["data"].isText())
-                   field->setText(proposal["data"].text());
+                   field->setText(rt::respelled(proposal["data"].text())); // as he would type it
            }));
 }
 
