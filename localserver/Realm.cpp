@@ -138,7 +138,7 @@ void Realm::renameSharedWorld()
         if (!now.has(root)) now.set(root, records); // the old program may have run again since
     before.clear();
     for (const Value fight : now["fightDataAll"].items()) // or one that was left would hold its city up for good
-        if (!fight.has("inputDeadline")) fight.set("inputDeadline", 0);
+        if (!fight.has("inputDeadline") && fight["fightType"] != "Story") fight.set("inputDeadline", 0);
     for (const Player& player : players())
         if (const Value standing = player.block(4)["pvpData"]; standing["areaName"] == former)
             standing.set("areaName", sharedKey());

@@ -84,7 +84,7 @@ TEST(OldRealm, TellsAllOfItsSharedWorldUnderANameOfItsOwn)
         uid = player.uid();
         player.block(4).ensure("pvpData").set("areaName", "pvpAllUser1");
         old.realm.area("pvpAllUser1").set("citys", parse(R"({"cC0_0": {"masterId": "usr1"}})"));
-        old.realm.area("pvpAllUser1").set("fightDataAll", parse(R"({"left": {}})"));
+        old.realm.area("pvpAllUser1").set("fightDataAll", parse(R"({"left": {}, "boss": {"fightType": "Story"}})"));
         old.realm.publish();
         old.realm.save();
     }
@@ -96,7 +96,9 @@ TEST(OldRealm, TellsAllOfItsSharedWorldUnderANameOfItsOwn)
         const std::string area = now.realm.player(uid).pvpKey();
         EXPECT_EQ(area, "pvpAllUser_1");
         EXPECT_EQ(toldAnew(now.realm, area)["cC0_0"]["masterId"], "usr1");
-        EXPECT_TRUE(now.realm.peek(area)["fightDataAll"]["left"].has("inputDeadline")) << "it ends";
+        const Value fights = now.realm.peek(area)["fightDataAll"];
+        EXPECT_TRUE(fights["left"].has("inputDeadline")) << "it ends";
+        EXPECT_FALSE(fights["boss"].has("inputDeadline")) << "it waits for its player";
         EXPECT_FALSE(now.realm.peek("pvpAllUser1").size());
     }
 }
