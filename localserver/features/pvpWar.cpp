@@ -87,13 +87,12 @@ void withdraw(const War& loser, const Key& lost)
     takeStock(loser);
 }
 
-// His last city is not taken.
 Outcome defeat(Player& attacker, const War& war, const Key& cityKey, const rules::GenKeys& team)
 {
     Realm& realm = attacker.realm();
     const std::string holder = war.ownerOf(cityKey);
     const auto loser = realm.has(holder) ? std::optional(realm.player(holder)) : std::nullopt;
-    if (loser && sharedWar(*loser).ownCities().size() == 1) {
+    if (loser && war.isLastOfOwner(cityKey)) {
         war.city(cityKey).set("plunderId", attacker.uid());
         setTruce(*loser, sharedWar(*loser), war.now);
         return TRIBUTE;

@@ -179,13 +179,14 @@ void MoveTo::changeArea()
 {
     const rules::War war = mapWar::in(UserData::pvpKey());
     if (UCityList::instance().pvpCanFightIn()) {
-        Key spared;
-        for (const auto& [key, city] : war.area.cities().entries()) {
-            if (!war.isStartCity(key)) continue;
-            if (!war.isUnderTruce(war.ownerOf(key))) return WorldMap::instance().forceToCity(key);
-            spared = key;
-        }
-        return void(allows(war.whyNotDuringTruce(war.ownerOf(spared))));
+        const auto worth = [&](const Key& key) {
+            return war.isUnderTruce(war.ownerOf(key)) ? 0 : war.isLastOfOwner(key) ? 1 : 2;
+        };
+        Key best;
+        for (const auto& [key, city] : war.area.cities().entries())
+            if (war.isStartCity(key) && (!best || worth(key) > worth(best))) best = key;
+        if (allows(war.whyNotDuringTruce(war.ownerOf(best)))) WorldMap::instance().forceToCity(best);
+        return;
     }
 
     if (war.isNewcomer()) return pick(UserData::pveKey());

@@ -44,11 +44,11 @@ int marchPoints(const Tables& tables) { return rt::toInt(tables.settings("moveMa
 
 // --- The map
 
-std::vector<Key> War::ownCities() const
+std::vector<Key> War::citiesOf(const std::string& owner) const
 {
     std::vector<Key> keys;
     for (const auto& [key, record] : area.cities().entries())
-        if (isOwn(key)) keys.push_back(key);
+        if (ownerOf(key) == owner) keys.push_back(key);
     return keys;
 }
 
@@ -198,6 +198,12 @@ bool War::isStartCity(const Key& key) const
 {
     const bool isNew = area["basic"]["pvpPeriodObj"]["isNewPvp2"].truthy();
     return tables.settings("pvp")[isNew ? "startFightCity1" : "startFightCity"].indexOf(key) >= 0;
+}
+
+bool War::isLastOfOwner(const Key& key) const
+{
+    const std::string owner = ownerOf(key);
+    return !owner.empty() && citiesOf(owner).size() == 1;
 }
 
 std::int64_t War::truceOf(const std::string& owner) const

@@ -71,7 +71,8 @@ struct War
     GeneralRecord general(const rt::Key& key) const { return area.general(uid, key); }
     int typeOf(const rt::Key& key) const { return rt::toInt(row(key)["type"]); }
     bool isOwn(const rt::Key& key) const { return ownerOf(key) == uid; }
-    std::vector<rt::Key> ownCities() const;
+    std::vector<rt::Key> citiesOf(const std::string& owner) const;
+    std::vector<rt::Key> ownCities() const { return citiesOf(uid); }
     RoadNet roads() const; // his cities are open
     int generalsIn(const rt::Key& key) const;
     int generalsAtHome() const; // in all his cities
@@ -92,6 +93,7 @@ struct War
     bool isNewcomer() const { return isPvp && ownCities().empty(); }
     bool mayFightIn() const; // so few cities are free that a newcomer may fight for one
     bool isStartCity(const rt::Key& key) const;
+    bool isLastOfOwner(const rt::Key& key) const;         // then it is not taken, but pays tribute
     std::int64_t truceOf(const std::string& owner) const; // how many seconds of it are left
     Why whyNotDuringTruce(const std::string& owner) const;
     bool isUnderTruce(const std::string& owner) const { return truceOf(owner) > 0; }
