@@ -3,7 +3,7 @@
 //
 //     fight   id
 //             status         "start" or "over"
-//             attacker       the uid of whoever began it
+//             attacker       the side that began it
 //             turn           the side whose input is awaited
 //             gameTurn       rounds completed
 //             winner         the side that has won
