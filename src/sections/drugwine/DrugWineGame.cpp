@@ -107,8 +107,7 @@ void DrugWineGame::showIntro()
     room->setAlpha(0); // the frame takes its height from it: the film begins empty
     content->addChild(room);
     content->addChild(film);
-    open("猜表字", content,
-         QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, "猜表字", "beginGame", "beginGame")));
+    open("", content, QmBtnPm::getAtsBtns(QmBtnPm::getSglBtn(QmBtnPm::COLOR_RED, "猜表字", "beginGame", "beginGame")));
     for (const char* note : fanfare)
         SoundManager::instance().PlaySound(note);
 }
