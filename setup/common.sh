@@ -133,7 +133,7 @@ build() {
 }
 
 # configure PRESET: does it anew where something has changed that the build stands on: the folder, the compiler, whether
-# warnings are errors, or the system's headers.
+# warnings are errors, or the system's headers and libraries.
 configure() {
     local mark=build/$1/configured compiler= state said
     [ ! -f "$mark" ] || { read -r _ && read -r compiler; } <"$mark"
@@ -151,10 +151,12 @@ configure() {
     printf '%s\n' "$state" >"$mark"
 }
 
-# has_aged PRESET: whether apt has replaced a header since it was precompiled. It gives headers old dates, so ninja would
-# not see it.
+# has_aged PRESET: whether apt has replaced a header since it was precompiled, or a library by one of another name. It
+# gives them old dates, so ninja would not see it. The loader is asked only when the system's libraries are others.
 has_aged() {
-    local made
+    local made known=build/$1/system-libraries
+    ! cmp -s /etc/ld.so.cache "$known" && cp /etc/ld.so.cache "$known" 2>/dev/null &&
+        [[ $(ldd "build/$1/"{vermilion,localserver,content} 2>/dev/null) == *'=> not found'* ]] && return
     made=$(sed -n 's/^build \(\S*cmake_pch\.hxx\..ch\):.*/\1/p' "build/$1/build.ninja")
     [ -n "$(ninja -C "build/$1" -t deps $made | grep -o '/usr/.*' | sort -u |
         xargs -r sh -c 'find "$@" -cnewer "$0" ! -newerct now -print -quit 2>/dev/null' "build/$1/configured")" ]
