@@ -402,6 +402,7 @@ File fileOf(const Field& field, bool isWide)
     data.set("postion", pointOf(layout.camera(layout.look())));
     data.set("fieldOfView", layout.fieldOfView);
     data.set("overLookZ", -layout.front);
+    if (field.air.isNight) data.set("light", rt::record({{"color", 0xDCDEEC}}));
     data.set("showSkillAni", field.show.skillScenes);
     if (field.show.soldiers) {
         data.set("showBing", true);
