@@ -96,7 +96,7 @@ const std::vector<Field>& fields()
         {"cj_5", rgb(0x7C7470), rgb(0x465E60), {.light = {.mist = rgb(0x3A4660), .high = rgb(0x18223C), .middle = rgb(0x1C2C42), .low = rgb(0x323E54)}, .sky = rgb(0x1A2440), .sun = 0.47, .isNight = true}, // a camp at night
          {{tent, -1150, 1050, 1, -35}, {tent, -720, 1700, 1, -15}, {tent, 420, 1600, 1.25}, {tent, 1150, 1100, 1, 30}, {tent, 1750, 350, 1, 70},
           {tent, 1750, -450, 1, 90}, {palisade, -1600, 1500, 1, -30}, {palisade, 1150, 1850, 1, 20}, {lookout, -1350, 1900},
-          {brazier, -760, 620}, {brazier, 760, 620}, {brazier, -260, 1150}, {brazier, 160, 1200}, {warDrum, -480, 1250, 0.8, 20}},
+          {brazier, -980, 800}, {brazier, 760, 620}, {brazier, -260, 1150}, {brazier, 160, 1200}, {warDrum, -480, 1250, 0.8, 20}},
          {}, {.follows = true}, "fight_storm"},
     };
     return all;

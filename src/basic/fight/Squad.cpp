@@ -35,24 +35,21 @@ void layDown(DisplayObject& soldier)
 
 Squad::Squad(const DisplayObject& general, const rt::Ref<rt::scene::Container>& parent, double spread)
     : contain3d_(rt::scene::Pools::containers().take()),
-      first_(general.position())
+      first_(general.position()),
+      spread_(spread)
 {
     if (parent) parent->addChild(contain3d_);
-    const double facing = general.angle() * MathEx::ANGLE_TO_RADIAN;
-    const Vec3 back(-std::cos(facing), 0, std::sin(facing));
-    // Across the facing, or a squad that looks along x would stand in one file.
-    const Vec3 across = back.z > 0 ? Vec3(back.z, 0, -back.x) : Vec3(-back.z, 0, back.x);
     for (std::size_t i = 0; i < soldiers_.size(); ++i) {
         const auto soldier = soldiers_[i] = rt::make<DisplayObject>();
         soldier->id = rt::textOf(general.id, "_bing", i);
         soldier->SetParentContain(contain3d_);
         soldier->shadowIgnoreSkeleton = true;
         soldier->setScale(size * spread, size * spread, size * spread);
-        soldier->moveTo(first_ + (back * posts[i].behind + across * posts[i].aside) * spread);
         soldier->PlayAction("ready", {.angle = double(general.angle())});
         soldier->addEventListener(world::WorldEvent::COMPLETE, rt::handler(this, &Squad::dress));
         soldier->SetURL(MODEL);
     }
+    lineUp(general.angle());
 }
 
 Squad::~Squad()
@@ -60,6 +57,16 @@ Squad::~Squad()
     for (const auto& soldier : soldiers_)
         soldier->Release(0);
     rt::scene::Pools::containers().giveBack(contain3d_);
+}
+
+void Squad::lineUp(double angle) const
+{
+    const double facing = angle * MathEx::ANGLE_TO_RADIAN;
+    const Vec3 back(-std::cos(facing), 0, std::sin(facing));
+    // Across the facing, or a squad that looks along x would stand in one file.
+    const Vec3 across = back.z > 0 ? Vec3(back.z, 0, -back.x) : Vec3(-back.z, 0, back.x);
+    for (std::size_t i = 0; i < soldiers_.size(); ++i)
+        soldiers_[i]->moveTo(first_ + (back * posts[i].behind + across * posts[i].aside) * spread_);
 }
 
 void Squad::wear(const std::string& textureId)

@@ -19,6 +19,7 @@ public:
     void setVisible(bool visible) const { contain3d_->setVisible(visible); }
     void wear(const std::string& textureId);
     void follow(const Vec3& general) const { contain3d_->setPosition(general - first_); }
+    void lineUp(double angle) const; // behind the general, who faces that way
 
     void playAction(const std::string& action, double angle);
     void setHpScale(double share, double angle, bool isActed); // who has fallen never returns
@@ -30,6 +31,7 @@ private:
 
     const rt::Ref<rt::scene::Container> contain3d_;
     const Vec3 first_; // where the general stood
+    const double spread_;
     Soldiers soldiers_;
     std::string texture_;
     double share_ = 1;

@@ -248,6 +248,20 @@ TEST(FightCamera, TurnsWithinItsLimitsAndSpringsBack)
     EXPECT_TRUE(isAt(from.position));
 }
 
+TEST(FightCamera, ShowsTheWinnersBeforeTheirMen)
+{
+    const auto battle = rt::make<FullBattle>();
+    battle->meet("cj_0"); // where there are soldiers
+    const auto& stage = Battle::stage();
+    stage.setTeamWin(0);
+    FightCamera::instance().playOverCamera(true);
+    battle->driver.step(20);
+    battle->save("winners");
+    for (const auto& winner : stage.getExistFigherByTeam(0))
+        for (const auto& soldier : winner->squad()->soldiers())
+            EXPECT_GT(soldier->pointer()->sceneTransform().position().z, winner->position().z);
+}
+
 TEST(Soldiers, FallWithTheirGeneralsStrengthAndNeverReturn)
 {
     const auto battle = rt::make<Battle>();

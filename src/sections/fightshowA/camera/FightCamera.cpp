@@ -21,6 +21,7 @@ constexpr int glideBudget = 45, glideWaitsAbove = 38;
 constexpr double glideSnap = 20;
 constexpr int TOTLEFRAME = 20;
 constexpr double OVERUPANGLE = 7, OVERRIGHTANGLE = 0, MINOVERSCALENUM = 0.5, MAXOVERSCALENUM = 0.98, TOTLEEXTY = 60;
+constexpr double lineOfOne = 200, lineOfFour = -420; // of winners; beyond the point at which the camera looks
 
 double nearer(double from, double to, double step)
 {
@@ -182,9 +183,21 @@ void FightCamera::beginEnd()
     gliding_.cancel();
     isOver_ = true;
     overFrame_ = 0;
+    overLine_.reset();
 }
 
-// The farther the survivors stand from each other, the farther away the camera stays.
+// The winners turn to the camera with all their men.
+void FightCamera::gatherWinners() const
+{
+    const double share = double(overFrame_) / (TOTLEFRAME - 1);
+    for (const auto& winner : FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex())) {
+        const auto& start = winner->startVec;
+        winner->standAt({start.x, start.y, std::lerp(start.z, overLine_.value_or(start.z), share)});
+        if (winner->squad()) winner->squad()->lineUp(std::lerp(winner->startAngle, winner->angle(), share));
+    }
+}
+
+// The farther the survivors stand from each other, the farther away the camera stays, and the nearer they come to it.
 void FightCamera::playOverCamera(bool win)
 {
     if (!win) return;
@@ -198,6 +211,7 @@ void FightCamera::playOverCamera(bool win)
         overDistance_ = std::lerp(MINOVERSCALENUM, MAXOVERSCALENUM, spread);
         overTarget_.lookAt = {(first.startVec.x + last.startVec.x) / 2, TOTLEEXTY * (1 - spread),
                               cfgOverLookZ != 0 ? cfgOverLookZ : lookAt.z};
+        overLine_ = overTarget_.lookAt.z + std::lerp(lineOfOne, lineOfFour, spread);
     }
     FightShowFrame::instance().addFrameFun(rt::handler(this, &FightCamera::overStep));
 }
@@ -206,6 +220,7 @@ void FightCamera::overStep()
 {
     if (++overFrame_ == TOTLEFRAME)
         return FightShowFrame::instance().remFrameFun(rt::handler(this, &FightCamera::overStep));
+    gatherWinners();
     const double share = 1.0 / (TOTLEFRAME - overFrame_);
     up_ = std::lerp(up_, OVERUPANGLE, share);
     right_ = std::lerp(right_, OVERRIGHTANGLE, share);
@@ -213,19 +228,21 @@ void FightCamera::overStep()
     refreshNow(overFrame_);
 }
 
-void FightCamera::playRoleOverCamera(bool win, const Vec3& rolePosition)
+void FightCamera::playRoleOverCamera(bool win, const Vec3& rolePosition, double size)
 {
     if (!win) return;
     beginEnd();
     // So that the fighter is seen between the ribbon of the result and its button.
-    overTarget_ = {rolePosition + Vec3(0, 120, -800), rolePosition + Vec3(0, 165, 5)};
+    overTarget_ = {rolePosition + Vec3(0, 120, -800) * size, rolePosition + Vec3(0, 165, 5) * size};
     FightShowFrame::instance().addFrameFun(rt::handler(this, &FightCamera::closeUpStep));
 }
 
 void FightCamera::closeUpStep()
 {
-    if (++overFrame_ < TOTLEFRAME) return outSetCameraPos(now_.towards(overTarget_, 0.1));
-    FightShowFrame::instance().remFrameFun(rt::handler(this, &FightCamera::closeUpStep));
+    if (++overFrame_ == TOTLEFRAME)
+        return FightShowFrame::instance().remFrameFun(rt::handler(this, &FightCamera::closeUpStep));
+    gatherWinners();
+    outSetCameraPos(now_.towards(overTarget_, 0.1));
 }
 
 } // namespace game

@@ -60,7 +60,7 @@ public:
 
     // --- At the end; only after a victory
     void playOverCamera(bool win);
-    void playRoleOverCamera(bool win, const Vec3& rolePosition);
+    void playRoleOverCamera(bool win, const Vec3& rolePosition, double size = 1); // a rider is larger
 
 private:
     friend FightCamera& rt::singleton<FightCamera>();
@@ -71,6 +71,7 @@ private:
     void sway();
     void glide();
     void beginEnd();
+    void gatherWinners() const;
     void overStep();
     void closeUpStep();
 
@@ -95,6 +96,7 @@ private:
     bool isOver_ = false;
     int overFrame_ = 0;
     double overDistance_ = 1;
+    std::optional<double> overLine_; // to which the winners come
     Shot overTarget_;
 };
 

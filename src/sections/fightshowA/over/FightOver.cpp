@@ -19,6 +19,7 @@ namespace game {
 namespace {
 
 constexpr int resultAfterMs = 2000, framesOnTop = 3;
+constexpr double sizeOfRider = 1.3;
 
 struct Ending
 {
@@ -68,7 +69,7 @@ void showWinners()
     stage.setTeamWin(rt::toInt(FightData::fightData()["winner"]));
     stage.setSceneWin(isWin);
     if (const auto hero = stage.showSkillAni ? nullptr : stage.getExistZhanLiByTeam(FightData::myTeamIndex()))
-        FightCamera::instance().playRoleOverCamera(isWin, hero->startVec);
+        FightCamera::instance().playRoleOverCamera(isWin, hero->startVec, hero->horse() ? sizeOfRider : 1);
     else
         FightCamera::instance().playOverCamera(isWin);
     SoundManager::instance().StopBgm();
