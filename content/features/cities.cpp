@@ -19,13 +19,20 @@ const City& named(std::string_view name)
     return *found;
 }
 
-// One for each region; but a lord is met at his gate, and bandits in the hills.
+// A lord is met at his gate, and everybody else where his city lies.
 const char* battlefieldOf(const City& city)
 {
-    constexpr const char* byRegion[] = {"cj_0", "cj_5", "cj_0", "cj_2", "cj_4", "cj_3"};
+    constexpr std::pair<const char*, std::string_view> places[] = {
+        {"cj_2", "安众 寿春 竟陵 江夏 巴丘 河东"},                // at the water
+        {"cj_3", "舞阴 上庸 鲁阳 弋阳 夷陵 潼关 武关 汉中 陈仓"}, // in the hills, where bandits live, too
+        {"cj_4", "虎牢 河内 邺城 晋阳 雁门"},                     // in the snow
+        {"cj_5", "宛城 江陵"},                                    // whose nights are famous
+    };
     if (game::rules::yieldsDropOuts(city.type)) return "cj_3";
     if (const Lord* lord = city.holder(); lord && std::string_view(lord->seat) == city.name) return "cj_1";
-    return byRegion[std::clamp(city.lord - 1, 0, int(std::size(byRegion)) - 1)];
+    for (const auto& [field, cities] : places)
+        if (cities.find(city.name) != cities.npos) return field;
+    return "cj_0";
 }
 
 Value cityRecords()
