@@ -45,7 +45,7 @@ void enter(const std::string& name, const std::function<void()>& work)
     benchmark::RegisterBenchmark(name.c_str(), [work](benchmark::State& state) {
         for (auto _ : state)
             work();
-    });
+    })->MinTime(0.02); // seconds
 }
 
 // Ours and the peer's take turns, so that both meet the same disturbances. Gives whether the goal is met.
@@ -63,8 +63,8 @@ bool run(const Measure::Row& row, char* program)
     else
         enter("peer", row.theirs);
     std::string repeat = "--benchmark_repetitions=" + std::to_string(isLong ? repetitionsOfLong : repetitions);
-    std::string interleave = "--benchmark_enable_random_interleaving=true", shortRuns = "--benchmark_min_time=0.02";
-    std::array<char*, 4> options{program, repeat.data(), interleave.data(), shortRuns.data()};
+    std::string interleave = "--benchmark_enable_random_interleaving=true";
+    std::array<char*, 3> options{program, repeat.data(), interleave.data()};
     int optionCount = int(options.size());
     benchmark::Initialize(&optionCount, options.data());
     benchmark::RunSpecifiedBenchmarks(&fastest);
