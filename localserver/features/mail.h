@@ -31,7 +31,7 @@ struct Letter
     std::string title = {}, text = {};
     std::string sender = {}; // a uid; none: the system. Only the system's texts may hold colours, <#ff0000>so</#>
     rt::Value rewards = {};  // records {type, id, num, data}
-    int days = 15;
+    int days = rewards.size() ? 100 : 15; // a gift outlasts a long absence
     Type type = PLAIN;
     std::vector<Button> buttons = {};
     std::string_view feature = {};  // whose mailButton carries them out: one of them, once

@@ -208,7 +208,7 @@ void Edition::redraw(Player& player, const Value& asked) const
 
 void Edition::post(const std::string& uid, const char* why, const Value& rewards) const
 {
-    if (!rewards.size() || !realm_.has(uid)) return;
+    if (!rewards.size() || Realm::isResident(uid) || !realm_.has(uid)) return;
     const Player player = realm_.player(uid);
     sendMail(
         realm_,

@@ -368,7 +368,7 @@ TEST_F(War, TheLordWithTheMostCitiesIsRewardedOnceForAPeriodAlsoWhenNobodyPlayed
                                                         {24, 1, "a day later"},
                                                         {5 * 24 + 11, 2, "on Sunday night"},
                                                         {2, 2, "after midnight"},
-                                                        {21 * 24, 1, "weeks later, without those that have lapsed"}};
+                                                        {21 * 24, 3, "weeks later, and the others still wait"}};
     for (const auto& [hours, letters, when] : visits) {
         moveClock(rt::textOf(hours, "h"));
         EXPECT_EQ(timesIn(mailTitles(), "争霸结算"), letters) << when;
