@@ -42,6 +42,7 @@ public:
     Edition(Realm& realm, const Key& id, std::int64_t now);
 
     bool isOver() const { return Clock::calendar.dayOf(now_) > lastDay_; }
+    bool isPast() const { return rt::toInt64(seenBook()["week"]) > week(); } // an older program has played on since
     bool isSettled() const { return seenBook()["week"] == week() && seenBook()["lists"].isRecord(); }
     Value recharges() const { return rechargesOfDays(realm_, firstDay_, lastDay_); }
     Value lists() const;                          // {rank, gangRank}
@@ -256,7 +257,7 @@ void settleLastWeek(Realm& realm)
     if (last >= present) return;
     realm.hidden().set(weekPlayed, present);
     for (const Value type : realm.content().tables().settings("atvList")["PayAtvType"].items())
-        if (last) Edition(realm, keyOf(type["type0"]), last).lists();
+        if (const Edition edition(realm, keyOf(type["type0"]), last); last && !edition.isPast()) edition.lists();
 }
 
 // {doType, prizeIndex}: always both lists, since the window keeps only what it was told last, and whose they are.
