@@ -150,6 +150,13 @@ Value seatsOfLords()
     return all;
 }
 
+// For which newcomers fight when few are free. The last three are the seats of lesser lords, who can lose one: where
+// all others are somebody's only city, they bring nothing but tribute.
+Value startCities(const char* ofTheSeason)
+{
+    return rt::array({"cC0_0", ofTheSeason, "cC5_0", "cC0_4", "cC5_4", "cC5_1", "cC5_3", "cC1_4"});
+}
+
 Value settings()
 {
     constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
@@ -167,8 +174,8 @@ Value settings()
                                      {"meleeWarEndTime", day}});
     const Value rules =
         rt::record({{"season", season},
-                    {"startFightCity", rt::array({"cC0_0", "cC1_0", "cC5_0", "cC0_4", "cC5_4"})},
-                    {"startFightCity1", rt::array({"cC0_0", "cC0_1", "cC5_0", "cC0_4", "cC5_4"})},
+                    {"startFightCity", startCities("cC1_0")},
+                    {"startFightCity1", startCities("cC0_1")},
                     {"seats", seatsOfLords()}, // the least lord's first
                     {"canFightInCityNum", 3},
                     {"jinru_jinzhan", 10 * minute}, // after he has come

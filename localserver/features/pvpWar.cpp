@@ -223,10 +223,11 @@ bool hasBeenVisited(const Player& player, const War& seen)
     return false;
 }
 
-bool isForNewcomers(const War& seen, const Key& cityKey)
+bool isForNewcomers(const War& seen, const Key& cityKey) // no lord has his seat there
 {
-    const Value settings = seen.tables.settings("pvp");
-    return settings["startFightCity"].indexOf(cityKey) >= 0 || settings["startFightCity1"].indexOf(cityKey) >= 0;
+    for (const Value cities : seen.tables.settings("pvp")["seats"].items())
+        if (cities.indexOf(cityKey) >= 0) return false;
+    return true;
 }
 
 std::string areaOf(Realm& realm, const War& seen) { return realm.player(seen.uid).pvpKey(); }

@@ -180,7 +180,8 @@ void MoveTo::changeArea()
     const rules::War war = mapWar::in(UserData::pvpKey());
     if (UCityList::instance().pvpCanFightIn()) {
         const auto worth = [&](const Key& key) {
-            return war.isUnderTruce(war.ownerOf(key)) ? 0 : war.isLastOfOwner(key) ? 1 : 2;
+            const std::string owner = war.ownerOf(key);
+            return war.isUnderTruce(owner) ? 0 : war.isLastOfOwner(key) ? 1 : owner.empty() ? 3 : 2;
         };
         Key best;
         for (const auto& [key, city] : war.area.cities().entries())

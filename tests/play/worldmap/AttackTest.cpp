@@ -249,13 +249,13 @@ TEST_F(Attack, WhenHisOnlyCityHasNoRoomForAllTheMarchSaysSo)
 TEST_F(Attack, WhoHasToFightHisWayInIsLedToACityThatWillBeHis)
 {
     enter();
-    const std::pair<const char*, int> holders[]{{"cC0_0", 2}, {"cC1_0", 3}, {"cC5_0", 5}, {"cC0_4", 6}, {"cC4_0", 1},
-                                                {"cC0_1", 1}, {"cC4_2", 1}, {"cC1_3", 1}, {"cC3_4", 1}};
-    for (const auto& [key, lord] : holders) // the first four have no other city
+    const std::pair<const char*, int> holders[]{{"cC0_0", 2}, {"cC1_0", 3}, {"cC5_0", 5},
+                                                {"cC0_4", 6}, {"cC5_4", 8}, {"cC0_1", 1}};
+    for (const auto& [key, lord] : holders) // all that were free; the first five lords have no other city
         act(rt::textOf(R"(control {"enfeoff": {"uid": "AA1f9000000)", lord, R"(", "cityKey": ")", key, "\"}}"));
     act("home\ntap GBtnList_pvpArea\nuntil text 攻下一城\nrest\ntap GBtnList_diaobing\nrest");
     const auto distanceTo = [](const rt::Key& key) { return (camera().nowCityVec - city(key).a3d()).length(); };
-    EXPECT_LT(distanceTo("cC5_4"), distanceTo("cC0_0"));
+    EXPECT_LT(distanceTo("cC5_1"), distanceTo("cC5_0"));
 }
 
 TEST_F(Attack, ATapOnABesiegedCityLeadsToItsDefenceBeforeItsTaxes)
