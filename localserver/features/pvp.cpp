@@ -60,6 +60,8 @@ void rewardLeaders(Realm& realm)
         const std::string uid = rt::toText(holder["uid"]), prize = rt::textOf("pvpLeader", rank++);
         if (!realm.has(uid) || Realm::isResident(uid)) continue;
         const Player leader = realm.player(uid);
+        if (PvpStanding(leader.block(4)).atWarSince() >= Clock::calendar.startOf(Calendar::WEEK, then, 1))
+            continue; // he came under an older program, which had left that period unpaid
         sendMail(realm,
                  {.to = uid,
                   .title = plainLine(leader, "pvpMail_season"),
