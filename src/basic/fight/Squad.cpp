@@ -62,9 +62,7 @@ Squad::~Squad()
 void Squad::lineUp(double angle) const
 {
     const double facing = angle * MathEx::ANGLE_TO_RADIAN;
-    const Vec3 back(-std::cos(facing), 0, std::sin(facing));
-    // Across the facing, or a squad that looks along x would stand in one file.
-    const Vec3 across = back.z > 0 ? Vec3(back.z, 0, -back.x) : Vec3(-back.z, 0, back.x);
+    const Vec3 back(-std::cos(facing), 0, std::sin(facing)), across(-back.z, 0, back.x);
     for (std::size_t i = 0; i < soldiers_.size(); ++i)
         soldiers_[i]->moveTo(first_ + (back * posts[i].behind + across * posts[i].aside) * spread_);
 }
