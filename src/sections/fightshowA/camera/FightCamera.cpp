@@ -186,14 +186,15 @@ void FightCamera::beginEnd()
     overLine_.reset();
 }
 
-// The winners turn to the camera with all their men.
+// The winners turn to the camera with all their men. Their place changes, too, as what they gain is still shown there.
 void FightCamera::gatherWinners() const
 {
-    const double share = double(overFrame_) / (TOTLEFRAME - 1);
+    const double share = 1.0 / (TOTLEFRAME - overFrame_);
     for (const auto& winner : FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex())) {
-        const auto& start = winner->startVec;
-        winner->standAt({start.x, start.y, std::lerp(start.z, overLine_.value_or(start.z), share)});
-        if (winner->squad()) winner->squad()->lineUp(std::lerp(winner->startAngle, winner->angle(), share));
+        winner->startVec.z = std::lerp(winner->startVec.z, overLine_.value_or(winner->startVec.z), share);
+        winner->startAngle = std::lerp(winner->startAngle, winner->angle(), share);
+        winner->goHome();
+        if (winner->squad()) winner->squad()->lineUp(winner->startAngle);
     }
 }
 
