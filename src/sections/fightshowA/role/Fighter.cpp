@@ -266,6 +266,7 @@ void Fighter::fade()
 
 void Fighter::setOver()
 {
+    FightShowFrame::instance().remFrameFun(rt::handler(this, &Fighter::walkIn)); // it has ended before he came
     if (bar_) bar_->remFrameFun();
     takeBow(false);
     isOver_ = true;
