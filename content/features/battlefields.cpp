@@ -342,7 +342,8 @@ void addTriumph(ShowScene& scene, const Field& field, const Layout& layout)
                                .scale = scale,
                                .more = std::move(more)});
     };
-    add("fight/map/city/flag", {250, 0, 210}, 90, 1.3, {{"action", "ready3"}, {"flagOf", "self"}});
+    const Point besideAll{2.2 * layout.spacing, 0, 210};
+    add("fight/map/city/flag", besideAll, 90, 1.3, {{"action", "ready3"}, {"flagOf", "self"}});
     for (const auto& [x, y, scale] : {std::array{-430.0, 1190.0, 1.15}, {470, 1010, 1.3}, {-60, 930, 0.6}})
         add(roleOf(nameOf(cloud)), {x, y, 2700}, 0, scale, {});
     if (field.land.snows) return;
