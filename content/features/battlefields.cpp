@@ -85,7 +85,7 @@ const std::vector<Field>& fields()
           {palisade, -480, 1200, 1, -12}, {palisade, 480, 1200, 1, 12}, {lookout, -800, 1300, 0.9, 20}, {tent, 60, 1750},
           {brazier, -305, 1130}, {brazier, 305, 1130}, {maple, -1200, 900}, {pine, 1020, 900, 1.05}, {rock, -880, 250, 0.9},
           {bush, 900, 620}, {spikes, -720, 800, 0.9, -20}},
-         {.tufts = 12}, {.turnable = true}, "fight_storm"},
+         {.tufts = 12}, {.soldiers = true, .turnable = true}, "fight_storm"},
 
         {"cj_4", rgb(0xD2D6DC), rgb(0xEEF3F8), {.light = {.mist = rgb(0xE4E9EE), .high = rgb(0x6C86A4), .middle = rgb(0x94A8BC), .low = rgb(0xE4E9EE)}, .sky = rgb(0xAEBECE), .sun = 0.46}, // snow
          {{snowyPine, -950, 1250, 1.15}, {snowyPine, -1500, 1000, 1.05}, {snowyPine, -620, 2050, 0.8}, {snowyPine, 760, 1700, 1},
@@ -96,8 +96,8 @@ const std::vector<Field>& fields()
         {"cj_5", rgb(0x7C7470), rgb(0x465E60), {.light = {.mist = rgb(0x3A4660), .high = rgb(0x18223C), .middle = rgb(0x1C2C42), .low = rgb(0x323E54)}, .sky = rgb(0x1A2440), .sun = 0.47, .isNight = true}, // a camp at night
          {{tent, -1150, 1050, 1, -35}, {tent, -720, 1700, 1, -15}, {tent, 420, 1600, 1.25}, {tent, 1150, 1100, 1, 30}, {tent, 1750, 350, 1, 70},
           {tent, 1750, -450, 1, 90}, {palisade, -1600, 1500, 1, -30}, {palisade, 1150, 1850, 1, 20}, {lookout, -1350, 1900},
-          {brazier, -980, 800}, {brazier, 760, 620}, {brazier, -260, 1150}, {brazier, 160, 1200}, {warDrum, -480, 1250, 0.8, 20}},
-         {}, {.follows = true}, "fight_storm"},
+          {brazier, -900, 1250}, {brazier, 760, 620}, {brazier, -260, 1150}, {brazier, 160, 1420}, {warDrum, -480, 1250, 0.8, 20}},
+         {}, {.soldiers = true, .follows = true}, "fight_storm"},
     };
     return all;
 }
@@ -225,7 +225,7 @@ Layout layoutOf(const Field& field, bool isWide)
 {
     if (!isWide && field.land.walled) return {205, 420, 500, 0, 19, 2650, 95, 42, 1.15, 1.3, 0, 0, 90, 0, 180};
     if (!isWide) return {190, 470, 590, 0, 21, 2650, 10, 42, 1.15, 1.35, 0, 0, 90, 0, 60};
-    if (field.show.turnable) return {270, 360, 400, 30, 15, 2150, 45, 31, 1.35, 1.15, 0, 0, 90, 18, 150};
+    if (field.show.turnable) return {270, 360, 400, 30, 15, 2150, 0, 31, 1.35, 1.15, 0, 0, 90, 18, 150};
     if (field.land.walled) return {400, 190, 150, 4, 14, 2300, 175, 33, 1.45, 0.9, 0, 0, 90, 0, 400, 230};
     if (field.show.soldiers) return {350, 320, 320, 80, 15, 2000, 105, 34, 1.5, 1, 0.31, 0.1, 74, 80, 280};
     return {290, 370, 370, 80, 15, 2000, 115, 34, 1.35, 1, 0.45, 0.16, 70, 80, 280};
