@@ -84,6 +84,7 @@ void fitIntoScreen(SDL_Window* window)
     const int display = std::max(SDL_GetWindowDisplayIndex(window), 0);
     SDL_Rect screen, usable;
     if (SDL_GetDisplayBounds(display, &screen) != 0 || SDL_GetDisplayUsableBounds(display, &usable) != 0) return;
+    if (SDL_RectEmpty(&usable)) return; // some window managers speak of the first of several screens alone
     int top = 0, left = 0, bottom = 0, right = 0;
     SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
 
