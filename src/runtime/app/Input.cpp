@@ -157,6 +157,9 @@ void Input::deliver()
     while (const int count =
                std::max(0, SDL_PeepEvents(some.data(), int(some.size()), SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT)))
         events.insert(events.end(), some.begin(), some.begin() + count);
+    // SDL hears the mouse first, then the input method. But who clicks has chosen his words before.
+    if (state_->isComposing)
+        std::ranges::stable_partition(events, [](const SDL_Event& event) { return event.type < SDL_MOUSEMOTION; });
 
     for (const SDL_Event& event : events) {
         if (!App::instance().isExiting()) state_->hear(event);

@@ -106,6 +106,15 @@ TEST(InputText, TakesWhatTheInputMethodStillComposes)
     compose("王");
     compose(""); // Esc
     EXPECT_EQ(screen->tap(10, 10), "name:汉中 ");
+
+    screen->showName({.text = "汉中"});
+    compose("liu");
+    const auto chooseAndTap = [&] {
+        screen->driver.tap(10, 10);
+        screen->driver.type("刘"); // which came first
+        screen->driver.compose("");
+    };
+    EXPECT_EQ(screen->after(chooseAndTap), "name:汉中刘 ");
 }
 
 TEST(InputText, KeepsWhatMayBeTyped)
