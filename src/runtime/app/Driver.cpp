@@ -229,7 +229,7 @@ void Driver::compose(std::string_view text)
     SDL_Event event{};
     event.type = SDL_TEXTEDITING_EXT;
     event.editExt.text = SDL_strdup(std::string(text).c_str());
-    event.editExt.start = int(toCodePoints(text).size());
+    event.editExt.length = int(toCodePoints(text).size()); // the words being chosen
     push(event);
 }
 

@@ -114,7 +114,7 @@ struct Input::State
     void pressKey(const SDL_KeyboardEvent& key);
     void releaseKey(const SDL_KeyboardEvent& key);
     void deliverKey(const Key& type, const SDL_KeyboardEvent& key, int code);
-    void compose(std::string_view text, int cursor, int length);
+    void compose(std::string_view text, int begin, int length);
 
     void hear(const SDL_Event& event);
     void hearWindow(int windowEvent);
@@ -338,10 +338,12 @@ void Input::State::deliverKey(const Key& type, const SDL_KeyboardEvent& key, int
     if (!isOnlyForFields(code)) tell(event);
 }
 
-void Input::State::compose(std::string_view text, int cursor, int length)
+// Some input methods name the caret, others the words that are being chosen, and it stands behind these.
+void Input::State::compose(std::string_view text, int begin, int length)
 {
     isComposing = !text.empty();
-    if (keyTaker) guarded("Input", [&] { keyTaker->composing(toUtf8(text), cursor, length); });
+    const int caret = std::max(begin, 0) + std::max(length, 0);
+    if (keyTaker) guarded("Input", [&] { keyTaker->composing(toUtf8(text), caret); });
 }
 
 void Input::setKeyTaker(KeyTaker* taker, const Rect& where)

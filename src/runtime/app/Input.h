@@ -67,8 +67,8 @@ class KeyTaker
 public:
     virtual ~KeyTaker() = default;
     virtual bool key(KeyEvent& event) = 0;
-    virtual void typed(std::string_view text) = 0;                             // finished text
-    virtual void composing(std::string_view text, int cursor, int length) = 0; // of an input method, not yet text
+    virtual void typed(std::string_view text) = 0;                // finished text
+    virtual void composing(std::string_view text, int caret) = 0; // of an input method, not yet text
 };
 
 class Input final : public Counted, public EventDispatcher

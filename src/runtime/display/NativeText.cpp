@@ -326,12 +326,11 @@ void NativeText::typed(std::string_view text)
     write(text);
 }
 
-void NativeText::composing(std::string_view text, int cursor, int)
+void NativeText::composing(std::string_view text, int caret)
 {
     composition_ = toUnits(text);
     const auto points = toCodePoints(text);
-    const auto caret = std::min(std::size_t(std::max(cursor, 0)), points.size());
-    compositionCaret_ = unitCount(fromCodePoints(std::u32string_view(points).substr(0, caret)));
+    compositionCaret_ = unitCount(fromCodePoints(std::u32string_view(points).substr(0, std::size_t(caret))));
     refresh();
 }
 

@@ -57,7 +57,7 @@ private:
     void pointer(PointerEvent& event) override;
     bool key(KeyEvent& event) override;
     void typed(std::string_view text) override;
-    void composing(std::string_view text, int cursor, int length) override;
+    void composing(std::string_view text, int caret) override;
 
     void act(const KeyEvent& event);
     void write(std::string_view text); // over what is selected

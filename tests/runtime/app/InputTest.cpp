@@ -64,7 +64,7 @@ struct Field : KeyTaker
         return event.code != escapeKey && !event.control;
     }
     void typed(std::string_view text) override { diary.write(textOf("'", text, "'")); }
-    void composing(std::string_view text, int, int) override { diary.write(textOf("<", text, ">")); }
+    void composing(std::string_view text, int caret) override { diary.write(textOf("<", text, " ", caret, ">")); }
     Diary& diary;
 };
 
@@ -167,7 +167,7 @@ TEST(Input, KeysGoToTheFieldTheGameOrTheInputMethod)
     driver.compose("");
     driver.type("奉先奉先奉先奉先奉先奉先"); // more than one event can hold
     driver.key(homeKey);
-    EXPECT_EQ(hears(), "field:keyDown 27 keyDown 27 field:keyUp 27 keyUp 27 <lu> '吕' <> '奉先奉先奉先奉先奉先' "
+    EXPECT_EQ(hears(), "field:keyDown 27 keyDown 27 field:keyUp 27 keyUp 27 <lu 2> '吕' < 0> '奉先奉先奉先奉先奉先' "
                        "'奉先' field:keyDown 36 field:keyUp 36");
 
     driver.key(enterKey); // closes the field, so the game hears the release
