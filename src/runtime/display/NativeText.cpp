@@ -221,7 +221,7 @@ void NativeText::blur()
     if (!hasFocus()) return;
     focused_ = nullptr;
     Input::instance().setKeyTaker(nullptr);
-    typed(fromUnits(composition_)); // the player reads it in the field, so he means it
+    typed(isPassword_ ? "" : fromUnits(composition_)); // what the player reads in the field he means
 }
 
 void NativeText::dispose()

@@ -115,6 +115,10 @@ TEST(InputText, TakesWhatTheInputMethodStillComposes)
         screen->driver.compose("");
     };
     EXPECT_EQ(screen->after(chooseAndTap), "name:汉中刘 ");
+
+    screen->showName({.text = "secret", .displayAsPassword = true});
+    compose("liu bei"); // he sees dots, and has typed no blank
+    EXPECT_EQ(screen->tap(10, 10), "name:secret ");
 }
 
 TEST(InputText, KeepsWhatMayBeTyped)
