@@ -52,6 +52,7 @@ void obey(const std::vector<const Feature*>& features, Player& player, int numbe
         if (!player.sees(area)) refuse("not his area: " + area);
         if (isOutOfBounds(ask)) refuse("a list is too long or nested too deeply, or a number is none");
         player.area = area;
+        player.price = ask["price"];
         handlerOf(features, number)(player, ask);
     } catch (Refusal& refusal) {
         if (refusal.textKey || opensFight(number))

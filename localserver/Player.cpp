@@ -60,6 +60,13 @@ Stock stockOf(const Player& player)
     return {player.main(), player.block(3), realm.content().tables(), realm.clock().seconds()};
 }
 
+bool isShownIn(const Value& price, const game::rules::ThingRecord& part)
+{
+    for (const game::rules::ThingRecord shown : price.items())
+        if (shown.type() == part.type() && shown.id() == part.id() && shown.num() >= part.num()) return true;
+    return part.num() <= 0;
+}
+
 [[noreturn]] void refuseAsLacking(const Player& player, const Value& cost)
 {
     const Value id = cost["id"], texts = player.texts("language");
@@ -79,8 +86,11 @@ void Player::pay(const Value& cost)
 void Player::deposit(const Value& cost)
 {
     const Stock stock = stockOf(*this);
-    for (const Value part : listOf(cost).items())
+    for (const Value part : listOf(cost).items()) {
+        // His last tap may have made it dearer. When he sees that, he taps again or lets it be.
+        if (!price.isNothing() && !isShownIn(price, part)) refuse("he was shown a lower price");
         if (!stock.take(part)) refuseAsLacking(*this, part);
+    }
 }
 
 Value Player::give(const Value& reward, Caps caps)

@@ -59,6 +59,7 @@ public:
     void signal(int number, rt::Value value = rt::record(), std::string_view key = "");
 
     std::string area;                  // that his present command is about: one that he sees
+    rt::Value price;                   // what he was shown that it costs, where it says so: it takes no more
     bool isEntering = true;            // until his first request for data
     bool wasCutOff = false;            // he enters again, after a lost connection
     std::int64_t minuteOfMissions = 0; // in which they were last looked after

@@ -44,7 +44,7 @@ Key anybodyOf(const Player& player, int quality)
     return ids[std::size_t(rt::randomIndex(int(ids.size())))];
 }
 
-// {act} -> {gids}
+// {act, price} -> {gids}
 void hire(Player& player, const Value& ask)
 {
     const auto& kind = rules::recruitKinds[choiceAmong(ask["act"], std::size(rules::recruitKinds))];

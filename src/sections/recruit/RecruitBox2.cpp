@@ -78,6 +78,8 @@ int countOf(int act)
     return rules::recruitsToday(recruitKinds[act], mainBlock(), {clock.getLocalSecondsOffset()}, clock.getTimeStamp());
 }
 
+Value costOf(int act, int count) { return rules::recruitCost(recruitKinds[act], mainBlock(), count); }
+
 } // namespace
 
 // --- Life
@@ -139,7 +141,7 @@ RecruitBox2::Block RecruitBox2::makeBlock(int type)
         made.options.push_back({act, box, sheet.label("", 0, 0)});
     }
     sheet.line();
-    made.cost = sheet.cost(rules::recruitCost(recruitKinds[made.options[0].act], mainBlock(), 0));
+    made.cost = sheet.cost(costOf(made.options[0].act, 0));
     if (type == RecruitKind::VOUCHER) {
         const auto help = sheet.add(TipHelpBtn::borrow());
         help->resetHelpTipBtn("zhaoxian_sangu");
@@ -200,8 +202,7 @@ void RecruitBox2::refreshBlock()
 void RecruitBox2::showSelected(const Block& shown)
 {
     const int act = shown.selected()->act;
-    const auto costAt = [act](int count) { return rules::recruitCost(recruitKinds[act], mainBlock(), count); };
-    const Value cost = costAt(countOf(act)), first = costAt(0);
+    const Value cost = costOf(act, countOf(act)), first = costOf(act, 0);
     shown.cost->resetItems(cost, false, type_ == RecruitKind::VOUCHER);
     shown.cost->setTagType(cost[0]["num"].number() > first[0]["num"].number(),
                            rt::record({{"countTxt", say("zhaoxian_dearer", rt::record({{"num", first[0]["num"]}}))}}));
@@ -231,7 +232,8 @@ void RecruitBox2::onOption(int act)
 void RecruitBox2::recruit()
 {
     if (const Option* option = block() ? block()->selected() : nullptr)
-        sendHome(NetCCmdType::ZHAOXIAN_COMMAND, {{"act", option->act}});
+        sendHome(NetCCmdType::ZHAOXIAN_COMMAND,
+                 {{"act", option->act}, {"price", costOf(option->act, countOf(option->act))}});
 }
 
 } // namespace game
