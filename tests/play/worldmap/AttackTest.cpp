@@ -122,7 +122,7 @@ TEST_F(Attack, CancelledRefusedAndLostOnesLeaveAUsableMap)
     openPicker("cC6_7");
     act(R"(control {"fault": {"where": "12", "kind": "silence", "times": 1}})");
     setOff();
-    act("until screen WittingFight");
+    act("until screen WittingFight\nuntil text 尚无回音");
     expectUsableMap();
     for (const auto ask : {&FightCmd::goMapFight, &FightCmd::goTrainFight}) {
         act("open WittingFight {}");

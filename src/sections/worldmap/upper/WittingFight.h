@@ -1,9 +1,11 @@
 // The wait between the request for a fight and its start: nothing can be touched, and no other screen opens. The
-// fight's start closes it; when the server refuses, or none comes, it closes itself.
+// fight's start closes it; when the server refuses, or none comes, it closes itself. One that comes later still begins.
 #pragma once
 
+#include "basic/language/Say.h"
 #include "basic/net/logic/PushNotices.h"
 #include "core/InputBlock.h"
+#include "sections/message/FlyBox.h"
 #include "utils/Subscriptions.h"
 
 namespace game {
@@ -18,7 +20,7 @@ public:
     {
         endSubscriptions();
         if (!block_) block_.emplace();
-        const auto timeOut = DelayCall::addTimeEvtFun(NAME, rt::handler(this, &WittingFight::leave), 1, patienceMs);
+        const auto timeOut = DelayCall::addTimeEvtFun(NAME, rt::handler(this, &WittingFight::giveUp), 1, patienceMs);
         atEnd([timeOut] { DelayCall::dlt(timeOut); });
         listen(Logic99Editor::FIGHT_REFUSED, rt::handler(this, &WittingFight::leave));
         return true;
@@ -40,6 +42,12 @@ private:
     static constexpr int patienceMs = 5000;
 
     void leave() { Sections::clearSection(NAME); }
+
+    void giveUp()
+    {
+        FlyBox::addFlyMsg(say("map_fight_unheard"), NAME);
+        leave();
+    }
 
     std::optional<InputBlock> block_;
 };
