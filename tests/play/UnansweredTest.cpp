@@ -48,12 +48,13 @@ pick boardGame)",
                     "tap 行军\ntap 顺行\nuntil text 停止 5s\n" + silence(200) + "tap Choujiang_tingzhiBtn",
                     [] { return rt::toInt(Producer::own("choujiang")["step"]) > 0; },
                     "tap 行军\ntap 顺行\nuntil text 停止 5s"},
-                   {"a retreat",
+                   {"a retreat, and the next move",
                     R"(control {"fight": {"uid": "@", "fightId": "heifengzhai", "turn": 0}}
 join)",
                     [] { return FightData::state() == FightData::WAITC; },
-                    silence(26) + "tap FightUI_escape\nuntil screen MsgBoxV1\ntap MsgBox_1",
-                    [] { return FightData::isGiveUpFlag(); }, "until text 退兵\ntap FightUI_fight\nuntil text 合 2/"}};
+                    silence(26) + silence(25) + "tap FightUI_escape\nuntil screen MsgBoxV1\ntap MsgBox_1",
+                    [] { return FightData::isGiveUpFlag(); },
+                    "until text 退兵\ntap FightUI_fight\nuntil text 再擂鼓\ntap FightUI_fight\nuntil text 合 2/"}};
 
 } // namespace
 

@@ -254,6 +254,7 @@ void FightUI::fightBtnDelayHandler()
     if (now() - delayTime_ <= patienceSeconds) return;
     FightData::takeMoveBack();
     submitWatch_.cancel();
+    tell("fight_moveUnheard");
     Face::showController();
     Log::pushLogToNet(rt::textOf("提交战斗超时：", FightData::turn(), "|", FightData::game_turn()));
 }
