@@ -63,7 +63,7 @@ Value ranking(Player& player, const Horde& horde)
 Value start(Player& player, const Horde& horde, const Value& record)
 {
     if (horde.isPrizeTime()) refuse("there is no fighting on the prize day", "refusal_notYet");
-    if (!horde.mayFight()) refuse("no fight is left today", "refusal_doneToday");
+    if (horde.fightsLeft() <= 0) refuse("no fight is left today", "refusal_doneToday");
     const Key url = horde.level()["url"].text();
     record.set("oneMaxKill", horde.oneMaxKill());
     if (!horde.hasOpenFight()) record.set("dayNum", horde.fightTimes() + 1);

@@ -87,7 +87,7 @@ void HjwsFight::compose()
     const auto addCount = [&](const rt::Key& words, const Value& count) {
         putLine(sayNum(words, count), cut(column, high * 3 / 16), {Writing::left});
     };
-    addCount("hjws_fight_times", rt::textOf(horde.maxFightTimes() - horde.fightTimes(), "/", horde.maxFightTimes()));
+    addCount("hjws_fight_times", rt::textOf(horde.fightsLeft(), "/", horde.maxFightTimes()));
     addCount("hjws_fight_best", horde.oneMaxKill());
     if (!horde.isOnHorse()) addCount("hjws_fight_week", horde.totleMouthNum());
     addCount("hjws_fight_total", horde.totleAllKill());
@@ -117,7 +117,7 @@ void HjwsFight::drawNextPrize(const rt::Rect& box)
 void HjwsFight::pick()
 {
     const rules::Horde horde = window_.horde();
-    if (!horde.mayFight()) return FlyBox::addFlyMsg(say("hjws_fight_noTimes"), NAME);
+    if (horde.fightsLeft() <= 0) return FlyBox::addFlyMsg(say("hjws_fight_noTimes"), NAME);
     auto term = GenSltTerm::getPveUsrKingdom();
     term.sortType = GenSltTerm::SORT_TYPE_POWER;
     auto generals = UGenList::instance().getGenVecMatchTerm(NAME, term);

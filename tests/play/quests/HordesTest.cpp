@@ -223,7 +223,7 @@ TEST_F(Hordes, AFightWithoutAResultBeginsAnewAndCountsOnce)
     }
     EXPECT_EQ(counted("hjws_totleKillNum"), 7 * (most - 1));
     byButton("atvlist", "huangjinwushuang");
-    act("tap 开始\nuntil text 今日可战　0/5\ntap HjwsFight_start\nuntil screen GenReadyFightWindow\nhome");
+    act("tap 开始\nuntil text 今日可战　1/5\ntap HjwsFight_start\nuntil screen GenReadyFightWindow\nhome");
     daysLater(1);
     expectStarts(1);
 }

@@ -37,9 +37,9 @@ struct Horde : EventRecord
 
     int fightTimes() const { return countOfToday("dayNum", "startTime"); }
     int maxFightTimes() const { return rt::toInt(settings()["maxDayTimes"]); }
-    // Until a fight of today has a result, the next start begins it anew.
+    // Until a fight of today has a result, the next start begins it anew. So it is still left.
     bool hasOpenFight() const { return record()["hasOpenFight"].truthy() && isToday("startTime"); }
-    bool mayFight() const { return hasOpenFight() || fightTimes() < maxFightTimes(); }
+    int fightsLeft() const { return maxFightTimes() - fightTimes() + hasOpenFight(); }
 
     int fightNum() const { return rt::toInt(record()["fightNum"]); } // of all days, those that have a result
     rt::Value level() const                                          // of the open or the next fight: they take turns
