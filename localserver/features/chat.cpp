@@ -76,7 +76,8 @@ void write(Player& player, const Value& ask)
     if (channel < Chat::WORLD || channel > Chat::GANG || rt::trim(text).empty()) refuse("no line for any channel");
     if (std::ssize(rt::toCodePoints(text)) > longestLine)
         refuseAloud("chat_tooLong", rt::record({{"num", longestLine}}));
-    if (realm.clock().seconds() - rt::toInt64(chatOf(realm)["said"][player.uid()]) < Chat::PAUSE)
+    // The client has kept the pause by its own clock, whose seconds begin at other moments.
+    if (realm.clock().seconds() - rt::toInt64(chatOf(realm)["said"][player.uid()]) < Chat::PAUSE - 1)
         refuseAloud("chatroom_msgTimeLimit");
     if (channel == Chat::GANG && !guildIdOf(player)) refuse("he has no guild", "refusal_noGuild");
     if (channel == Chat::PERSIONAL) {

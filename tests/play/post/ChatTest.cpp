@@ -65,9 +65,9 @@ struct Chat : AtHome
     int port() const { return rt::toInt(rt::json::parse(ask("/serverList.php", ""))["servers"][0]["port"]); }
 
     void openRoom() { act("tap BottomBar::chatShow\ntap TFTab::ChatRoom_tab0\nuntil screen ChatRoom"); }
-    void pause()
+    void pause(int seconds = 4)
     {
-        act(R"(control {"clock": "4"})");
+        act(rt::textOf(R"(control {"clock": ")", seconds, R"("})"));
         logged("");
     }
     void write(std::string_view text)
@@ -183,7 +183,7 @@ TEST_F(Chat, TheServerRefusesLongHastyAndUnwantedLines)
 
     two.social(2, one.uid);
     EXPECT_EQ(two.heard(), "first ");
-    pause();
+    pause(2); // which a client's clock may count as three
     one.say(ChatMsgModel::PERSIONAL, "private", two.uid);
     one.say(ChatMsgModel::WORLD, "public");
     one.social(0, two.uid);
