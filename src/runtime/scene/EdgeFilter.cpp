@@ -178,7 +178,7 @@ void EdgeFilter::enlarge(const View& view, const DrawList& list)
     enlarged_ = {}; // the last drawing may have failed
     auto& gpu = GpuStage::instance();
     const bool hasThings = std::ranges::any_of(list.places, &DrawList::Place::isThing) && list.backdrop.empty();
-    if (!hasThings || !list.boxed.empty() || gpu.paintScale() != 1 || !gpu.isSoftware()) return;
+    if (!mayEnlarge || !hasThings || !list.boxed.empty() || gpu.paintScale() != 1 || !gpu.isSoftware()) return;
     const double end = view.x + view.width(), foot = view.y + view.height();
     double left = end, top = foot, right = view.x, bottom = view.y, drawn = 0;
     for (const DrawList::Place& place : list.places) {

@@ -30,6 +30,7 @@ public:
     // have no gaps then. The picture keeps every pixel.
     void enlarge(const View& view, const DrawList& list);
     void reduce();
+    static inline bool mayEnlarge = true; // a short scene full of fire says no: it would begin and end with each burst
 
 private:
     using Window = std::array<int, 4>; // left, bottom, width, height

@@ -4,6 +4,7 @@
 #include "basic/fight/FightClassData.h"
 #include "basic/usrdtsystem/gcondt/ConGenSkillBase.h"
 #include "component/Placing.h"
+#include "runtime/scene/EdgeFilter.h"
 #include "sections/fightshowA/animation/ActionAnimationData.h"
 #include "utils/view/View.h"
 
@@ -78,6 +79,7 @@ void PlayActionAnimation::playByData(const View3D& view, const rt::Key& skillId,
     view->scene()->addChild(contain3D_);
     ActionAnimationCamera::instance().init(view);
     ActionAnimationCamera::instance().show();
+    rt::scene::EdgeFilter::mayEnlarge = false;
     playData_ = scene;
     ended_ = ended;
     frameNum_ = 0;
@@ -129,6 +131,7 @@ void PlayActionAnimation::dispose()
         item->dispose();
     contain3D_->removeFromParent();
     ActionAnimationCamera::instance().hide();
+    rt::scene::EdgeFilter::mayEnlarge = true;
     playData_ = {};
 }
 
