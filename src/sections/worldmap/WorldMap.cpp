@@ -65,8 +65,10 @@ void warmUpParticles()
          .callBackID = rt::textOf("Particle", MathEx::getrandom(1e9))});
 }
 
+// In his own land. The shared world has cities of the same keys.
 Key cityOfStep(const Value& step)
 {
+    if (WorldMap::currentArea() != UserData::pveKey()) return {};
     if (!(step["cityKey"] == "gid")) return keyOf(step["cityKey"]);
     const auto generals = UGenList::instance().getGenVecMatchTerm(
         WorldMap::NAME,
@@ -164,6 +166,7 @@ void WorldMap::enterMap(const Key& area)
     engine().nowArea = area;
     engine().areaType = typeOf(area);
     engine().init(bottomView3D(), *bottomSprite(), *topSprite());
+    resetGuideObj(Guide::recordParam); // a step may have waited while he was in the shared world
 
     listen(Guide::HIDE_TOUCH_GUIDE, rt::handler(this, &WorldMap::onGuideHidden));
     watchUserData(rt::handler(this, &WorldMap::doUsrChangeIfRelated));
@@ -413,8 +416,10 @@ Value WorldMap::getGuidePar(const Key& key, const Key& module, int x, int y)
 
 std::optional<rt::Rect> WorldMap::getGuideRect(const Value& step)
 {
-    const auto seen = draw().getCitySprXY(cityOfStep(step));
-    return seen ? std::optional(rt::Rect{seen->x, seen->y, 2, 2}) : std::nullopt;
+    constexpr rt::Point outOfSight{-9, -9};
+    if (!step["cityKey"].truthy()) return {};
+    const rt::Point seen = draw().getCitySprXY(cityOfStep(step)).value_or(outOfSight);
+    return rt::Rect{seen.x, seen.y, 2, 2};
 }
 
 bool WorldMap::isGuideTouch(int x, int y, const Value& step)

@@ -137,6 +137,14 @@ TEST_F(Land, WhoLeavesOnTheWayToAMissionIsLedThereAgain)
     EXPECT_TRUE(UMission::instance().isMissComplete("m1001"));
 }
 
+TEST_F(Land, NoHandPointsAtACityOfTheSharedWorldThatOnlyHasTheSameKey)
+{
+    enter();
+    act("guide m1002\ntap GBtnList_pvpArea\nframes 45");
+    EXPECT_FALSE(TouchGuideManager::pointsAt);
+    act("tap GBtnList_pveArea\nfollow\nuntil screen CityDetail");
+}
+
 TEST_F(Land, ATapOnTheScrollBesideACityCountsAsOneOnTheCity)
 {
     enter();
