@@ -426,7 +426,9 @@ bool WorldMap::isGuideTouch(int x, int y, const Value& step)
 {
     if (!step["cityKey"].truthy()) return true;
     const auto sprite = draw().getCitySpr(cityOfStep(step));
-    return sprite && sprite->clickObj() && SLG3DMouse::ClickOneSce(*sprite->clickObj(), x, y);
+    if (!sprite) return false;
+    return sprite->cityId() == draw().getTouchCityId(x, y) ||
+           (sprite->clickObj() && SLG3DMouse::ClickOneSce(*sprite->clickObj(), x, y));
 }
 
 void WorldMap::resetGuideObj(const Value& step) { draw().resetAotuCityXY(cityOfStep(step)); }
