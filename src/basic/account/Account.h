@@ -3,7 +3,8 @@
 //     Account::loginWithAccount(rt::handler(this, &Login::loginHandler), "lu@example.org", password);
 //
 // One request at a time. It is forgotten after ten seconds without an end, and then calls nobody. On its second
-// connection it goes on, and only lets others pass when it has not got on for ten seconds.
+// connection, and once a player chooses his role, it goes on, and only lets others pass when it has not got on for ten
+// seconds.
 #pragma once
 
 #include "runtime/value/Handler.h"

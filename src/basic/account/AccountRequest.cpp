@@ -90,6 +90,7 @@ void AccountRequest::whenChecked(Step step, bool alsoInGame)
 
 void AccountRequest::ask(const Message& question, const MessageType& answer, Then then)
 {
+    if (isPatient_) startGuard();
     await(answer.event, then);
     stream().SendMessage(question);
 }
@@ -105,7 +106,6 @@ void AccountRequest::await(const rt::Key& event, Then then)
 void AccountRequest::onAnswer(rt::Event& event)
 {
     stream().removeEventListener(std::exchange(awaited_, {}), rt::handler(this, &AccountRequest::onAnswer));
-    if (isSecond_) startGuard();
     then_(event.data);
 }
 

@@ -163,6 +163,7 @@ TEST(Account, LetsThePlayerChooseHisRole)
         EXPECT_EQ(world.client->take(), "");
         Servers::curServer()->curUid = "b";
         choose(selection);
+        EXPECT_EQ(Account::isBusy(), selection == SessionShell::CONFIRMED) << "the server has its time from now on";
         EXPECT_EQ(world.outcome(), selection == SessionShell::CONFIRMED ? "in ; b 4" : "refused ;  4");
     }
 }
