@@ -47,8 +47,13 @@ int pose(const Question& question, const Value& list)
     return int(std::ranges::find(choices, question.choices[0]) - choices.begin());
 }
 
-void openRound(Player& player, const Quiz& quiz, const Value& record, int mode)
+// {type, round}: how many he had begun today when he tapped. A second tap in his impatience would throw the first one's
+// questions away, and be paid for too.
+void openRound(Player& player, const Quiz& quiz, const Value& record, const Value& ask)
 {
+    const int mode = choiceAmong(ask["type"], Quiz::SUPER + 1);
+    if (!ask["round"].isNothing() && quiz.roundsToday() > rt::toInt(ask["round"]))
+        refuse("he has not seen the round that is open");
     if (quiz.roundsLeft() <= 0) refuse("no round is left today", "refusal_doneToday");
     if (mode == Quiz::SUPER && quiz.hasReachedAll()) refuse("no box is left to reach this week", "refusal_noBox");
     if (const int price = rt::toInt(quiz.settings()["typeCost"][mode]))
@@ -137,14 +142,14 @@ void keepUp(Player& player)
     beginWeek(player);
 }
 
-// {actType, data: {type} or {answers}}
+// {actType, data: {type, round} or {answers}}
 Value act(Player& player, const Value& ask, const rt::Key&)
 {
     keepUp(player);
     const Value record = player.eventRecord(Quiz::EVENT);
     const Quiz quiz(player.standing());
     switch (choiceAmong(ask["actType"], Quiz::CLAIM + 1)) {
-    case Quiz::ASK: openRound(player, quiz, record, choiceAmong(ask["data"]["type"], Quiz::SUPER + 1)); break;
+    case Quiz::ASK: openRound(player, quiz, record, ask["data"]); break;
     case Quiz::ANSWER: judge(player, quiz, record, ask["data"]["answers"]); break;
     default: claim(player, quiz, record);
     }

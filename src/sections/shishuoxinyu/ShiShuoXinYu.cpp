@@ -209,7 +209,7 @@ void ShiShuoXinYu::onButton(ButtonBase& button)
     if (tag == "result") return showView(RESULT);
     const int type = tag == "super" ? Quiz::SUPER : Quiz::NORMAL;
     note("type", type);
-    ask(Quiz::ASK, rt::record({{"type", type}}));
+    ask(Quiz::ASK, rt::record({{"type", type}, {"round", quiz().roundsToday()}}));
 }
 
 void ShiShuoXinYu::claim()

@@ -73,9 +73,12 @@ TEST_F(Quiz, AWrongAndATimedOutAnswerAreAnalysedAndABoxOpensAtItsThreshold)
     EXPECT_TRUE(refusesEvent("shishuoxinyu", "quiz", R"({"actType": 2})", "not reached"));
     EXPECT_TRUE(refusesEvent("shishuoxinyu", "quiz", R"({"actType": 1, "data": {"answers": []}})", "no round is open"));
 
-    give("userMoney", 20);
+    give("userMoney", 60);
     const int gold = Producer::held("userMoney"), copper = Producer::held("gameMoney");
-    startRound("¤20雅辩");
+    NetworkBasic::respond(false); // he taps again before the questions come
+    act("tap ¤20雅辩\ntap ¤20雅辩");
+    NetworkBasic::respond(true);
+    act("expect personal@.9.atvList.shishuoxinyu.roundTimes 2");
     for (int index = 0; index < 5; ++index)
         answer(index, index == 0);
     act("until text 本周答对5题，宝箱可以开了\ntap Ssxy_QmBoxButton\nuntil text 再答对10题");
