@@ -14,7 +14,19 @@ struct Purchase
     const char *button, *purse;
     int price, second; // what three taps take before the first answer, and then one more
 };
+const std::string roster = "tap KivBottomBar::back1\ntap KivMltUiItem::icon_g1001\ntap 培养\n";
 const Purchase purchases[]{
+    {"a level of a city",
+     R"(open CityDetail {"area": "", "cityKey": "cC4_5"})"
+     "\ntap PubWinCityDetail_gotoLvUp",
+     "PubWinCityDetail_sureLvUp", "gameMoney", 1000, 2000},
+    {"a level of a weapon", roster + "tap TFTab::GenMainDetailWindow2_tab0\ntap GenEquipListView::mainWpn", "强化",
+     "gameMoney", 100, 400},
+    {"a level of a skill", roster + "tap TFTab::GenMainDetailWindow2_tab3\ntap SkillCardList::skill0", "确定",
+     "gameMoney", 500, 1500},
+    {"a level of a star", ways::starBox("levelUpAni", "g1224"), "PubWinlevelUpGen", "gameMoney", 3000, 6000},
+    {"a level of the brewery", "tap KivBottomBar::back3\ntap DrugWineEntry::hjAniClick\ntap 强化酒坊", "强化",
+     "gameMoney", 1000, 1500},
     {"a recruit for gold", ways::hall + "tap RecruitEntry::animationKeyClick1", "重金求贤", "userMoney", 99, 499},
     {"five recruits for copper", ways::hall + "tap RecruitEntry::animationKeyClick2\ntap RecruitBox2::tqcjzOptionText",
      "张榜招贤", "gameMoney", 600'000, 200'000},
@@ -40,8 +52,15 @@ struct LateAnswers : Producer
 TEST_F(LateAnswers, TakeNoPriceThatHeHasNotSeen)
 {
     arrive();
-    for (const auto& [id, num] : {std::pair{"gameMoney", 9'000'000}, {"userMoney", 90'000}, {"vipIntegral", 8000}})
+    for (const auto& [id, num] : {std::pair{"gameMoney", 9'000'000},
+                                  {"userMoney", 90'000},
+                                  {"vipIntegral", 8000},
+                                  {"prop1000", 500},
+                                  {"prop4001", 50}})
         give(id, num);
+    act(R"(control {"conquer": {"uid": "@", "num": 11}})"
+        "\n" +
+        ways::veteran("g1224", R"({"starSkill": {"lv": 1}})"));
     for (const Purchase& purchase : purchases) {
         SCOPED_TRACE(purchase.what);
         act("home\n" + purchase.way);

@@ -65,6 +65,12 @@ void sendRolled(int kind)
     Action::dispatchCommand(Action::STEPCMD, rt::record({{"costType", kind}, {"directStep", 0}}));
 }
 
+// For nothing, or else at the price of which he has been told.
+void refreshCmd(bool isFree)
+{
+    Action::dispatchCommand(Action::REFRESHDATA, rt::record({{"price", isFree ? rt::array() : Value()}}));
+}
+
 void rewardCmd()
 {
     if (record().step() >= 0) Action::dispatchCommand(Action::RWDCMD);
@@ -201,7 +207,7 @@ void Choujiang::refreshUI(bool laysAnew)
     refreshArrows();
 
     later(3, &Choujiang::refreshBoard);
-    if (taken >= boxes && boxes > 1) Action::dispatchCommand(Action::REFRESHDATA);
+    if (taken >= boxes && boxes > 1) refreshCmd(true);
 }
 
 void Choujiang::refreshArrows()
@@ -408,11 +414,12 @@ void Choujiang::askToRefresh()
     if (now() - refreshTime_ < secondsBetweenRefreshes) return FlyBox::addFlyMsg(say("choujiang_refreshPinfan"), NAME);
 
     const std::string price = ConRwdListBase::instance().getStrById(config().refreshCostMoney());
-    const auto refresh = [this] {
-        Action::dispatchCommand(Action::REFRESHDATA);
+    const bool isFree = isHalfTaken() || isFirstRefresh();
+    const auto refresh = [this, isFree] {
+        refreshCmd(isFree);
         refreshTime_ = now();
     };
-    const char* const question = isHalfTaken() || isFirstRefresh() ? "choujiang_freeRefresh" : "choujiang_costRefresh";
+    const char* const question = isFree ? "choujiang_freeRefresh" : "choujiang_costRefresh";
     MsgBox::ask(NAME, {.text = say(question, rt::record({{"costStr", price}})),
                        .confirm = {rt::handler(opening_.get(), refresh)}});
 }

@@ -420,10 +420,9 @@ int CityDetail::tryDoCityLvUp(const City& city)
     }
     const bool isFree = city.isPveCity() && rules::isRiseFree(ConCityBase::instance().getCityBasicCfg(), city.lv(),
                                                               UCityList::instance().getUsrCityNum());
-    if (!isFree &&
-        !GRwdCost::isUsrWealthEnough(GRwdCost::getMultiParam(lvUpCostOf(city), isHalfPrice() ? 0.5 : 1), true))
-        return 0;
-    sendTo(city.area(), NetCCmdType::CITY_LV_UP, {{"cityKey", city.cityKey()}});
+    const rt::Value price = GRwdCost::getMultiParam(lvUpCostOf(city), isHalfPrice() ? 0.5 : 1);
+    if (!isFree && !GRwdCost::isUsrWealthEnough(price, true)) return 0;
+    sendTo(city.area(), NetCCmdType::CITY_LV_UP, {{"cityKey", city.cityKey()}, {"price", price}});
     return 1;
 }
 

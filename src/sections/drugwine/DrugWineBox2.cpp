@@ -11,6 +11,7 @@
 #include "basic/usrdtsystem/UVip.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
+#include "basic/usrdtsystem/rules/Training.h"
 #include "sections/drugwine/DrugWineEntry.h"
 #include "sections/drugwine/DrugWineGame.h"
 #include "sections/drugwine/WorkshopViews.h"
@@ -364,9 +365,11 @@ void DrugWineBox2::accelerate()
 {
     const UCdTime& allowance = UCdTime::instance();
     const House& house = houses[type_];
-    const auto send = [type = type_] { Utils::send(type, {{"act", rules::ACT_ACCELERATE}}); };
     const bool isFree = (allowance.isCdMinTimeOpen() && secondsLeft(type_) <= allowance.cdMinTime()) ||
                         allowance.getCurCdTime() < allowance.getMaxCdTime();
+    const auto send = [type = type_, price = rules::goldCost(isFree ? 0 : rules::accelerationPrice)] {
+        Utils::send(type, {{"act", rules::ACT_ACCELERATE}, {"price", price}});
+    };
     if (isFree || !house.asksAgain(rt::toInt64(Cookie::user()[house.confirmedKey]))) return send();
 
     MsgBox::ask(NAME, {.text = sayNum("dayFirstXiaoHaoYBJS", rules::accelerationPrice),

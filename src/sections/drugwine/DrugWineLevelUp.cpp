@@ -84,6 +84,8 @@ rt::Ref<rt::Sprite> DrugWineLevelUp::makeContent()
     const DrugWineUtils::Level at = DrugWineUtils::levelOf(workshopType());
     const bool isHalfPrice = UMission::instance().isMissStart(shop.halfPrice),
                isTop = at.level >= rules::topWorkshopLevel;
+    price_ = rules::strengtheningCost(
+        ConRwdListBase::instance().getRealRwdList(rt::textOf(shop.levelCost, at.level + 1)), isHalfPrice);
 
     const auto content = rt::make<rt::Sprite>();
     AutoTypeSet rows(content, {0, 0, frame_->width(), 0}, AutoTypeSet::MIDDLE);
@@ -114,8 +116,7 @@ rt::Ref<rt::Sprite> DrugWineLevelUp::makeContent()
 
     const auto cost = keep(CostCmpt::borrow(), "page");
     cost->setShowTitle(true);
-    cost->resetItems(rules::strengtheningCost(
-        ConRwdListBase::instance().getRealRwdList(rt::textOf(shop.levelCost, at.level + 1)), isHalfPrice));
+    cost->resetItems(price_);
     rows.add(keep(SplitComponent::borrow(SplitStyle::LINE_H1), "page"));
     rows.add(cost);
     cost->setX(DownPubWin::normalStartX());
@@ -129,7 +130,7 @@ void DrugWineLevelUp::onButton(ButtonBase& button)
     if (DrugWineUtils::levelOf(workshopType()).level >= rules::topWorkshopLevel)
         return MsgBox::addMsg(say(houses[workshopType()].atTop), NAME);
     SoundManager::instance().PlaySound("sou_jiudanstrengthen");
-    DrugWineUtils::send(workshopType(), {{"act", rules::ACT_STRENGTHEN}, {"levelTimes", 1}});
+    DrugWineUtils::send(workshopType(), {{"act", rules::ACT_STRENGTHEN}, {"levelTimes", 1}, {"price", price_}});
 }
 
 } // namespace game

@@ -31,6 +31,7 @@ private:
     void onButton(ButtonBase& button);
 
     rt::Ref<DownPubWin> frame_;
+    rt::Value price_; // that it shows
 };
 
 } // namespace game

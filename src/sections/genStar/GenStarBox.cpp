@@ -12,6 +12,7 @@
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/gcondt/ConGenStarBase.h"
+#include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "basic/usrdtsystem/general/GenSltTerm.h"
 #include "basic/usrdtsystem/rules/War.h"
 #include "component/UiBaseConfig.h"
@@ -310,7 +311,10 @@ void GenStarBox::onButton(const std::string& tag)
                                                                                : nullptr;
     if (!pressed || !general_) return close();
     sendHome(NetCCmdType::DO_GEN_JIANGXING_ACTION,
-             {{"act", pressed->act}, {"genArea", general_->area()}, {"genKey", general_->genKey()}});
+             {{"act", pressed->act},
+              {"genArea", general_->area()},
+              {"genKey", general_->genKey()},
+              {"price", ConRwdListBase::instance().getRealRwdList(kind_.costId(*general_))}});
 }
 
 void GenStarBox::onAnswer(const Key&, const Value& answer)

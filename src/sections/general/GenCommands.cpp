@@ -94,7 +94,8 @@ bool refusesAsFull(const General& general, bool isWine)
 
 // --- Tasks
 
-void sendTasks(const GenCommands::Generals& generals, int act, std::optional<int> status, Key area)
+void sendTasks(const GenCommands::Generals& generals, int act, std::optional<int> status, Key area,
+               const Value& price = {})
 {
     const Value tasks = rt::array();
     for (const auto& general : generals)
@@ -103,7 +104,7 @@ void sendTasks(const GenCommands::Generals& generals, int act, std::optional<int
                                {"statusType", status.value_or(general->genTask().taskType())}}));
     const auto placed = std::ranges::find_if(generals, [](const auto& one) { return !one->area().text().empty(); });
     if (placed != generals.end()) area = (*placed)->area();
-    sendTo(area, NetCCmdType::GEN_TASK, {{"tasks", tasks}});
+    sendTo(area, NetCCmdType::GEN_TASK, {{"tasks", tasks}, {"price", price}});
 }
 
 } // namespace
@@ -155,9 +156,9 @@ void GenCommands::multyTaskStart(const Generals& generals, int index)
     sendTasks(generals, rules::TASK_START, rules::taskStatus(index), {});
 }
 
-void GenCommands::taskReqCommands(const Generals& generals, int type)
+void GenCommands::taskReqCommands(const Generals& generals, int type, const Value& price)
 {
-    if (type != 0 && !generals.empty()) sendTasks(generals, 10 * type, {}, UserData::pveKey());
+    if (type != 0 && !generals.empty()) sendTasks(generals, 10 * type, {}, UserData::pveKey(), price);
 }
 
 // --- Levels of wine and stages of pills

@@ -30,8 +30,11 @@ struct GenCommands
     };
     static void taskStart(const rt::Ref<General>& general, int index) { multyTaskStart({general}, index); }
     static void multyTaskStart(const Generals& generals, int index);
-    static void taskReqCommand(const rt::Ref<General>& general, int type) { taskReqCommands({general}, type); }
-    static void taskReqCommands(const Generals& generals, int type);
+    static void taskReqCommand(const rt::Ref<General>& general, int type, const rt::Value& price = {})
+    {
+        taskReqCommands({general}, type, price);
+    }
+    static void taskReqCommands(const Generals& generals, int type, const rt::Value& price = {});
 
     // --- Levels of wine and stages of pills
     static int getWineOrDrugType(const General& general, int command);

@@ -332,8 +332,10 @@ void GenDetail::accept()
 
 void GenDetail::speedUp()
 {
-    const auto send = [he = general()] { GenCommands::taskReqCommand(he, GenCommands::SPEED_UP); };
     const bool costsGold = UCdTime::instance().getCurCdTime() >= UCdTime::instance().getMaxCdTime();
+    const auto send = [he = general(), price = rules::goldCost(costsGold ? rules::speedUpPrice : 0)] {
+        GenCommands::taskReqCommand(he, GenCommands::SPEED_UP, price);
+    };
     if (!costsGold || general()->genTask().remainTime() <= rules::secondsOfASpeedUp) return send();
     MsgBox::ask(NAME, {.text = sayNum("dayFirstXiaoHaoYBJS", rules::speedUpPrice),
                        .confirm = {rt::handler(this, [send] {

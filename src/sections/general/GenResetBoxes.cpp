@@ -39,7 +39,7 @@ void GenResetBox::confirm()
     const Key area = keyAt("genArea"), genKey = keyAt("genKey");
     const bool asksAgain = isFirstStep();
     close();
-    if (!asksAgain) return kind_.send(area, genKey);
+    if (!asksAgain) return kind_.send(area, genKey, price());
     Sections::actSection(name(), createParam(area, genKey, 1), name());
 }
 

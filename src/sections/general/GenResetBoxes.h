@@ -19,7 +19,7 @@ protected:
     {
         const char* words; // with which the keys of its texts begin
         const rules::Reset& reset;
-        void (*send)(const rt::Key& genArea, const rt::Key& genKey);
+        void (*send)(const rt::Key& genArea, const rt::Key& genKey, const rt::Value& price);
     };
     GenResetBox(const rt::Key& name, const Kind& kind) : SheetBox(name, SHOWS_WEALTH), kind_(kind) {}
 

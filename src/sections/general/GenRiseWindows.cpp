@@ -39,11 +39,11 @@ SheetBox::Look GenRiseWindow::lookFor(const Key& buttonText, const Key& helpId) 
             .helpId = helpId};
 }
 
-void GenRiseWindow::send(int command, const Value& cost)
+void GenRiseWindow::send(int command)
 {
-    if (!cost.isNothing() && !GRwdCost::isUsrWealthEnough(cost, true)) return;
+    if (!price().isNothing() && !GRwdCost::isUsrWealthEnough(price(), true)) return;
     const auto general = generalAt("general");
-    NetworkBasic::putCommand(general->area(), command, rt::record({{"genKey", general->genKey()}}));
+    NetworkBasic::putCommand(general->area(), command, rt::record({{"genKey", general->genKey()}, {"price", price()}}));
     close();
 }
 
@@ -85,16 +85,10 @@ void GenUpPvtWindow::confirm()
     const auto& posts = ConGenGovPstBase::instance();
     const int lacking = posts.getGovLvTotalSrvPt(targetLv()) - generalAt("general")->srvPt();
     if (lacking > 0) return FlyBox::addFlyMsg(sayNum("UpPvt_SrvPtNotEnough", lacking), NAME);
-    send(NetCCmdType::GEN_SET_GOV_PST, posts.getSetGovPstLvCost(targetLv()));
+    send(NetCCmdType::GEN_SET_GOV_PST);
 }
 
 // --- The grade
-
-Value GenUpGradeWindow::cost() const
-{
-    const auto general = generalAt("general");
-    return ConGenGradeBase::instance().getGenToNextGradeCost(general->id(), general->grade(), general->genCfg());
-}
 
 SheetBox::Look GenUpGradeWindow::draw(Sheet& sheet)
 {
@@ -118,10 +112,11 @@ SheetBox::Look GenUpGradeWindow::draw(Sheet& sheet)
     addStripe(sheet, top);
     centreIn(*sheet.label("≯", 0, 0), {sheet.left(), top, 2 * half, sheet.end - top});
     sheet.line();
-    sheet.cost(cost(), true, say("GenUpGrade_CostTitle"));
+    sheet.cost(ConGenGradeBase::instance().getGenToNextGradeCost(general->id(), general->grade(), general->genCfg()),
+               true, say("GenUpGrade_CostTitle"));
     return lookFor("btn_UpGrade", "wujiangxiaoxiangqiang_tupo");
 }
 
-void GenUpGradeWindow::confirm() { send(NetCCmdType::GEN_GRADE_UP, cost()); }
+void GenUpGradeWindow::confirm() { send(NetCCmdType::GEN_GRADE_UP); }
 
 } // namespace game

@@ -15,7 +15,7 @@ protected:
     explicit GenRiseWindow(const rt::Key& name) : SheetBox(name, {TopBars::WEALTH, BotBarType::NONE}) {}
 
     Look lookFor(const rt::Key& buttonText, const rt::Key& helpId) const;
-    void send(int command, const rt::Value& cost); // and close, if he can pay
+    void send(int command); // and close, if he can pay
 };
 
 class GenUpPvtWindow final : public GenRiseWindow
@@ -45,7 +45,6 @@ private:
 
     Look draw(Sheet& sheet) override;
     void confirm() override;
-    rt::Value cost() const;
 };
 
 } // namespace game

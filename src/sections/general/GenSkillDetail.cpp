@@ -129,9 +129,11 @@ void GenSkillDetail::confirm()
 {
     if (!isOwnerForm()) return close();
     const auto send = [&](NetCCmdType::Number command) {
-        sendTo(UserData::getCurAreaKey(), command, {{"gid", general()->genKey()}, {"skillId", skill()->id()}});
+        sendTo(UserData::getCurAreaKey(), command,
+               {{"gid", general()->genKey()}, {"skillId", skill()->id()}, {"price", price()}});
     };
-    if (isKmSkill()) return KuangHuaMoHuaManager::instance().onKMSkillLvUp(general()->genKey(), general()->isGeneral());
+    if (isKmSkill())
+        return KuangHuaMoHuaManager::instance().onKMSkillLvUp(general()->genKey(), general()->isGeneral(), price());
     if (choice_ == LEVEL_UP && isAtTop()) return MsgBox::addMsg(say("skillDetain_levelTopDes"), NAME);
     if (choice_ == LEVEL_UP) return send(NetCCmdType::JINENG_LEVEL_UP_COMMAND);
     if (choice_ == LOCK) send(NetCCmdType::JINENGLOCK_COMMAND);

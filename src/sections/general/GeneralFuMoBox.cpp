@@ -19,7 +19,7 @@ SheetBox::Look GeneralFuMoBox::draw(Sheet& sheet)
 
 void GeneralFuMoBox::confirm()
 {
-    GenCellEquCmd::genCellEquipFm(keyAt("genArea"), keyAt("genKey"), keyAt("cellKey"));
+    GenCellEquCmd::genCellEquipFm(keyAt("genArea"), keyAt("genKey"), keyAt("cellKey"), price());
     close();
 }
 

@@ -20,7 +20,7 @@ SheetBox::Look GeneralXiuZhengBox::draw(Sheet& sheet)
 
 void GeneralXiuZhengBox::confirm()
 {
-    DoGenAction::resetGenTL(keyAt("genArea"), keyAt("genKey"));
+    DoGenAction::resetGenTL(keyAt("genArea"), keyAt("genKey"), price());
     close();
 }
 

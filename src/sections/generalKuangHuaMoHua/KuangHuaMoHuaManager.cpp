@@ -54,9 +54,10 @@ void KuangHuaMoHuaManager::onBeginKMGenId(const Key& genZhuKey, const Key& genHe
         {{"type", BEGIN}, {"kmType", kmType}, {"genZhuKey", genZhuKey}, {"genHeKey", genHeKey}, {"propKey", propKey}});
 }
 
-void KuangHuaMoHuaManager::onKMSkillLvUp(const Key& genKey, int kmType) const
+void KuangHuaMoHuaManager::onKMSkillLvUp(const Key& genKey, int kmType, const Value& price) const
 {
-    sendHome(NetCCmdType::DO_KUANGHUA_MOHUA_ACTION, {{"type", RAISE_SKILL}, {"genKey", genKey}, {"kmType", kmType}});
+    sendHome(NetCCmdType::DO_KUANGHUA_MOHUA_ACTION,
+             {{"type", RAISE_SKILL}, {"genKey", genKey}, {"kmType", kmType}, {"price", price}});
 }
 
 void KuangHuaMoHuaManager::send(Request type, int kmType)

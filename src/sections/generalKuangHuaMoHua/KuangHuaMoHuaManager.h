@@ -42,7 +42,7 @@ public:
                         int kmType = TMOHUA) const;
     void onKMStatusRefresh(int kmType = TMOHUA) const { send(ROLL_ANEW, kmType); }
     void onKMComplete(int kmType = TMOHUA) const { send(COMPLETE, kmType); }
-    void onKMSkillLvUp(const rt::Key& genKey, int kmType = TMOHUA) const;
+    void onKMSkillLvUp(const rt::Key& genKey, int kmType = TMOHUA, const rt::Value& price = {}) const;
 
     // --- Answers, by their kind
     static constexpr std::string_view InitGenIds = "InitGenIds", RefreshGenIds = "RefreshGenIds",

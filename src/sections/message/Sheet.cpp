@@ -74,6 +74,7 @@ rt::Ref<CostCmpt> Sheet::costOf(const rt::Key& costId)
 
 rt::Ref<CostCmpt> Sheet::cost(const rt::Value& list, bool showLeft, const std::string& title)
 {
+    price = list;
     const auto row = add(CostCmpt::borrow());
     row->setShowTitle(true);
     if (!title.empty()) row->setCostTitle(title);

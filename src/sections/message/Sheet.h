@@ -34,7 +34,8 @@ public:
     double left() const { return margin_; }
     double right() const { return width_ - margin_; }
     double middle() const { return width_ / 2; }
-    double end = 0; // of what stands on it so far
+    double end = 0;  // of what stands on it so far
+    rt::Value price; // its last cost, for the command that takes it
 
     void clear() { parts_.giveBackAll(); }
 

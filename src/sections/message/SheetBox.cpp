@@ -33,6 +33,7 @@ void SheetBox::redraw()
     giveBackAll(drawn);
     const auto sheet = keep(rt::make<Sheet>(), drawn);
     Look look = draw(*sheet);
+    price_ = sheet->price;
     const bool showsFigure = look.general && look.asFigure && MsgFigure::exists(*look.general);
     if (look.general && !showsFigure) {
         const auto head = keep(GenIcon::borrow(), drawn);

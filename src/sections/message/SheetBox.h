@@ -45,6 +45,7 @@ protected:
 
     void redraw();
     void close();
+    const rt::Value& price() const { return price_; } // that the player sees
     rt::Ref<General> generalAt(const rt::Key& field) const { return sectionSwitch()[field].as<General>(); }
     rt::Key keyAt(const rt::Key& field) const { return keyOf(sectionSwitch()[field]); }
     rt::Value ownButtons(bool withCancel = true) const; // which scripts tap as "NAME_cancel" and "NAME_confirm"
@@ -64,6 +65,7 @@ private:
 
     const Bars bars_;
     rt::Ref<DownPubWin> frame_;
+    rt::Value price_;
 };
 
 // A box with fields: what is typed stays while another screen covers it.

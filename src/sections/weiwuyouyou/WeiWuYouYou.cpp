@@ -3,6 +3,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/EventCommands.h"
 #include "basic/usrdtsystem/UAtvList.h"
+#include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "component/Placing.h"
 #include "sections/atvList/AtvIntro.h"
 #include "sections/message/FlyBox.h"
@@ -122,17 +123,18 @@ void WeiWuYouYou::clickBuy(const rt::Key& slotKey)
 void WeiWuYouYou::askToPay(Action action, const rt::Key& slotKey, const rt::Key& text, const std::string& title,
                            const Value& costId)
 {
+    const Value price = ConRwdListBase::instance().getRealRwdList(textOrEmpty(costId));
     MsgBox::ask(NAME, {.text = say(text),
                        .title = title,
-                       .cost = MsgPm::getIndexCost(textOrEmpty(costId)),
-                       .confirm = {rt::handler(this, [=, this] { send(action, slotKey); })}});
+                       .cost = MsgPm::getCustCost(price),
+                       .confirm = {rt::handler(this, [=, this] { send(action, slotKey, price); })}});
 }
 
-void WeiWuYouYou::send(Action action, const Value& slotKey) const
+void WeiWuYouYou::send(Action action, const Value& slotKey, const Value& price) const
 {
     DoAtvAction::dispatchCommand(NAME,
                                  rt::record({{"actType", int(action)}, {"data", rt::record({{"tabID", slotKey}})}}),
-                                 textOrEmpty(sectionSwitch()["missId"]));
+                                 textOrEmpty(sectionSwitch()["missId"]), price);
 }
 
 } // namespace game

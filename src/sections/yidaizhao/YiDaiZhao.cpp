@@ -230,8 +230,10 @@ void YiDaiZhao::askToRefresh()
 
 void YiDaiZhao::refreshList() const
 {
-    if (edicts().refreshCosts() && !UWealth::instance().tryRemoveIndexCostToUsrWealth(edicts().refreshCostId())) return;
-    send("actType", Edicts::ACT_TYPE_REFRESH_MISSLIST);
+    const bool isFree = !edicts().refreshCosts();
+    if (!isFree && !UWealth::instance().tryRemoveIndexCostToUsrWealth(edicts().refreshCostId())) return;
+    paramObj.set("actType", int(Edicts::ACT_TYPE_REFRESH_MISSLIST));
+    DoAtvAction::dispatchCommand(NAME, paramObj, missId(), isFree ? rt::array() : Value());
 }
 
 void YiDaiZhao::askToCancel()

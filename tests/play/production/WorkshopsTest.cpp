@@ -112,7 +112,10 @@ TEST_F(Workshops, AcceleratesTwiceFinishesAndMakesAgain)
     EXPECT_FALSE(FlyBox::instance().isFlying());
     act("tap beginGame\nback\nuntil text 本次已加速0/2次");
     EXPECT_TRUE(refuses(224, R"({"act": 1, "propLevel": 0, "propNum": 0})", "cooling"));
-    act("tap 加速冷却\nuntil text 本次已加速1/2次"); // the day's free one
+    NetworkBasic::respond(false);
+    act("tap 加速冷却\ntap 加速冷却"); // impatiently
+    NetworkBasic::respond(true);
+    act("until text 本次已加速1/2次"); // the day's free one, and none for gold that he has not been asked for
     EXPECT_NEAR(double(secondsLeft()), 450, 30);
     act("frames 8\ntap 加速冷却\ntap MsgBox_0\nframes 8\ntap 加速冷却\ntap MsgBox_1\nuntil text 本次已加速2/2次");
     act("frames 8\ntap 直接完成\ntap DrugWineBox2::numLevel0\ntap 开缸酿酒\nexpect personal@.9.jiufang.useTimes 2");

@@ -77,7 +77,10 @@ TEST_F(Edicts, ARefreshCostsWithinItsCoolDownAndAnEdictGivenUpBeginsAnew)
     };
     refresh("tap 换一批\ntap MsgBox_1");
     waitUntil(now() + 28800);
-    refresh("tap 换一批");
+    NetworkBasic::respond(false); // he taps again before the first answer comes
+    act("tap 换一批\ntap 换一批");
+    NetworkBasic::respond(true);
+    refresh("frames 30");
     EXPECT_EQ(Producer::held("userMoney"), gold - 10);
 
     const std::string id = held()["missArr"][2].text(), mission = rowOf(id)["finishID"].text();

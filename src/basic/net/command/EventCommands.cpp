@@ -7,9 +7,9 @@ namespace game {
 using rt::Key;
 using rt::Value;
 
-void DoAtvAction::dispatchCommand(const Key& name, const Value& data, const Key& missId)
+void DoAtvAction::dispatchCommand(const Key& name, const Value& data, const Key& missId, const Value& price)
 {
-    sendHome(NetCCmdType::DO_ATV_ACTION, {{"name", name}, {"missId", missId}, {"data", data}});
+    sendHome(NetCCmdType::DO_ATV_ACTION, {{"name", name}, {"missId", missId}, {"data", data}, {"price", price}});
 }
 
 void DoChoujiangAction::dispatchCommand(int doType, const Value& inParamObj)

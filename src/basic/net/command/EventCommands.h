@@ -8,7 +8,8 @@ namespace game {
 struct DoAtvAction
 {
     // The record is the activity's own matter; the mission is the one through which it runs.
-    static void dispatchCommand(const rt::Key& name, const rt::Value& data, const rt::Key& missId = {});
+    static void dispatchCommand(const rt::Key& name, const rt::Value& data, const rt::Key& missId = {},
+                                const rt::Value& price = {});
 };
 
 struct DoChoujiangAction // the board game

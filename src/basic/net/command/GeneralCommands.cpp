@@ -23,13 +23,19 @@ void DoGenAction::changeGenNameFun(const Key& genArea, const Key& genKey, const 
     actOn("changeGenNameFun", genArea, genKey, "name", name);
 }
 
-void DoGenAction::resetGenTL(const Key& genArea, const Key& genKey) { actOn("resetGenTL", genArea, genKey); }
-
-void DoGenAction::resetGenSkill(const Key& genArea, const Key& genKey) { actOn("resetGenSkill", genArea, genKey); }
-
-void DoGenAction::resetGenLvAndGrade(const Key& genArea, const Key& genKey)
+void DoGenAction::resetGenTL(const Key& genArea, const Key& genKey, const Value& price)
 {
-    actOn("resetGenLvAndGrade", genArea, genKey);
+    actOn("resetGenTL", genArea, genKey, "price", price);
+}
+
+void DoGenAction::resetGenSkill(const Key& genArea, const Key& genKey, const Value& price)
+{
+    actOn("resetGenSkill", genArea, genKey, "price", price);
+}
+
+void DoGenAction::resetGenLvAndGrade(const Key& genArea, const Key& genKey, const Value& price)
+{
+    actOn("resetGenLvAndGrade", genArea, genKey, "price", price);
 }
 
 void DoGenAction::doGensBatchDestory(const Key& area, const std::vector<std::string>& gids)

@@ -8,9 +8,9 @@ namespace game {
 struct DoGenAction // the name of the function travels as "act"
 {
     static void changeGenNameFun(const rt::Key& genArea, const rt::Key& genKey, const std::string& name);
-    static void resetGenTL(const rt::Key& genArea, const rt::Key& genKey); // his stamina
-    static void resetGenSkill(const rt::Key& genArea, const rt::Key& genKey);
-    static void resetGenLvAndGrade(const rt::Key& genArea, const rt::Key& genKey);
+    static void resetGenTL(const rt::Key& genArea, const rt::Key& genKey, const rt::Value& price = {}); // his stamina
+    static void resetGenSkill(const rt::Key& genArea, const rt::Key& genKey, const rt::Value& price = {});
+    static void resetGenLvAndGrade(const rt::Key& genArea, const rt::Key& genKey, const rt::Value& price = {});
     static void doGensBatchDestory(const rt::Key& area, const std::vector<std::string>& gids);
 
     // --- As an assistant

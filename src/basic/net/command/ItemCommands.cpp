@@ -10,10 +10,15 @@ using rt::Value;
 namespace {
 
 void treatCell(GenCellEquCmd::Type type, const Key& genArea, const Key& genKey, const Key& cellKey,
-               const rt::Value& propKey = {})
+               const Value& propKey = {}, const Value& price = {})
 {
     sendTo(genArea, NetCCmdType::GEN_CELL_EQU_CMD,
-           {{"type", type}, {"genKey", genKey}, {"genArea", genArea}, {"cellKey", cellKey}, {"propKey", propKey}});
+           {{"type", type},
+            {"genKey", genKey},
+            {"genArea", genArea},
+            {"cellKey", cellKey},
+            {"propKey", propKey},
+            {"price", price}});
 }
 
 } // namespace
@@ -40,14 +45,15 @@ void PropUsingCmd::dispatchUseCmd(const Key& propKey, int num, const Value& extP
     sendHome(NetCCmdType::PROP_USE, {{"propKey", propKey}, {"num", num}, {"extPm", extPm.orElse(Value())}});
 }
 
-void GenCellEquCmd::genCellEquipStrengthen(const Key& genArea, const Key& genKey, const Key& cellKey)
+void GenCellEquCmd::genCellEquipStrengthen(const Key& genArea, const Key& genKey, const Key& cellKey,
+                                           const Value& price)
 {
-    treatCell(STRENGTHEN, genArea, genKey, cellKey);
+    treatCell(STRENGTHEN, genArea, genKey, cellKey, {}, price);
 }
 
-void GenCellEquCmd::genCellEquipFm(const Key& genArea, const Key& genKey, const Key& cellKey)
+void GenCellEquCmd::genCellEquipFm(const Key& genArea, const Key& genKey, const Key& cellKey, const Value& price)
 {
-    treatCell(ENCHANT, genArea, genKey, cellKey);
+    treatCell(ENCHANT, genArea, genKey, cellKey, {}, price);
 }
 
 void GenCellEquCmd::genCellEquipInstall(const Key& genArea, const Key& genKey, const Key& cellKey, const Key& propKey)

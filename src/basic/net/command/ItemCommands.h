@@ -32,8 +32,10 @@ struct GenCellEquCmd // what a general wears
         TAKE_OFF
     };
 
-    static void genCellEquipStrengthen(const rt::Key& genArea, const rt::Key& genKey, const rt::Key& cellKey);
-    static void genCellEquipFm(const rt::Key& genArea, const rt::Key& genKey, const rt::Key& cellKey);
+    static void genCellEquipStrengthen(const rt::Key& genArea, const rt::Key& genKey, const rt::Key& cellKey,
+                                       const rt::Value& price = {});
+    static void genCellEquipFm(const rt::Key& genArea, const rt::Key& genKey, const rt::Key& cellKey,
+                               const rt::Value& price = {});
     static void genCellEquipInstall(const rt::Key& genArea, const rt::Key& genKey, const rt::Key& cellKey,
                                     const rt::Key& propKey); // out of the bag
     static void genCellEquipUninstall(const rt::Key& genArea, const rt::Key& genKey, const rt::Key& cellKey);

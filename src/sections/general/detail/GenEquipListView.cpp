@@ -103,8 +103,8 @@ void treat(const Cell& cell, const std::string& action)
                              Screen::NAME);
     } else if (piece->equLv().isTopLv()) {
         FlyBox::addFlyMsg(say("genEquip_topLevel"), Screen::NAME);
-    } else if (GRwdCost::isUsrWealthEnough(PropDetail::levelUpCost(*piece), true)) {
-        GenCellEquCmd::genCellEquipStrengthen(area, genKey, cell.key);
+    } else if (const Value price = PropDetail::levelUpCost(*piece); GRwdCost::isUsrWealthEnough(price, true)) {
+        GenCellEquCmd::genCellEquipStrengthen(area, genKey, cell.key, price);
     }
 }
 

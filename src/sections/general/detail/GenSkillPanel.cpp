@@ -6,6 +6,7 @@
 #include "basic/component/skill/SkillCardList.h"
 #include "basic/language/Say.h"
 #include "basic/net/command/Send.h"
+#include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/rules/Training.h"
@@ -37,9 +38,9 @@ namespace {
 constexpr int mostLists = 4, secondsOfConsent = 10'800; // for which he is not asked again about paying gold
 constexpr auto consentKey = "genSkillRefreshTs";
 
-void send(const General& general, NetCCmdType::Number command)
+void send(const General& general, NetCCmdType::Number command, const Value& price = {})
 {
-    sendTo(UserData::getCurAreaKey(), command, {{"gid", general.genKey()}});
+    sendTo(UserData::getCurAreaKey(), command, {{"gid", general.genKey()}, {"price", price}});
 }
 
 bool holds(std::string_view propId) { return UPropList::instance().getPropNum(propId) > 0; }
@@ -156,7 +157,9 @@ void GenSkillPanel::redraw() const
     if (general_->genSkillList().skillListMaxNum() == 1)
         return FlyBox::addFlyMsg(say("genDetain_skillOnlyOne"), Screen::NAME);
     const bool hasConsented = now() - rt::toInt64(Cookie::user()[consentKey]) <= secondsOfConsent;
-    if (hasConsented || holds(rules::redrawItemId)) return send(*general_, NetCCmdType::JINENG_REFRESH_COMMAND);
+    if (hasConsented) return send(*general_, NetCCmdType::JINENG_REFRESH_COMMAND);
+    if (holds(rules::redrawItemId)) // he pays with no gold before he has agreed to it
+        return send(*general_, NetCCmdType::JINENG_REFRESH_COMMAND, GRwdCost::addPropToParam(rules::redrawItemId, 1));
     const auto consent = [general = general_] {
         Cookie::user().set(consentKey, now());
         Cookie::flush();
