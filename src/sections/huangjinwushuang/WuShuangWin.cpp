@@ -5,6 +5,7 @@
 #include "sections/huangjinwushuang/HjwsDetail.h"
 #include "stream/StreamManager.h"
 #include "stream/message/SessionMessages.h"
+#include "utils/Session.h"
 #include "utils/user/UserData.h"
 
 namespace game {
@@ -24,7 +25,7 @@ void WuShuangWin::overFight(const rt::Value& result)
 
 void WuShuangWin::onPlayer()
 {
-    const bool isBack = UserData::state() == UserDataState::LOGINED; // else he had left the game
+    const bool isBack = Session::uid == UserData::uid(); // else somebody else has come
     if (isBack && horde().fightNum() == result_["fightNum"]) return tellResult();
     StreamManager::instance().removeEventListener(GCLoginPlayer.event, rt::handler(this, &WuShuangWin::onPlayer));
 }

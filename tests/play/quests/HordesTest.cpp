@@ -1,8 +1,10 @@
 // The horde events, from the main screen into a level and back.
 #include "sections/horsewushuang/HorseWuShuang.h"
 #include "sections/huangjinwushuang/HuangJinWuShuang.h"
+#include "tests/localserver/TestClient.h"
 #include "tests/play/levels/InLevel.h"
 #include "tests/play/quests/Quester.h"
+#include "utils/server/Servers.h"
 #include "world/game/MainWorldFun.h"
 
 using namespace game;
@@ -186,17 +188,39 @@ TEST_F(Hordes, AResultThatMayBeLostIsToldAgainAndCountsOnce)
 {
     begin();
     std::int64_t kills = 0;
-    for (const auto& [fault, loss] :
-         {std::pair{"silence", "frames 5\ncontrol {\"kick\": {\"uid\": \"@\"}}\n"}, {"unheard", ""}})
+    const std::string kick = "frames 5\ncontrol {\"kick\": {\"uid\": \"@\"}}\n", box = "until screen MsgBox\n";
+    for (const auto& [fault, wayBack] : {std::pair{"silence", kick + box + "until online"},
+                                         {"unheard", box + "until online"},
+                                         {"silence", kick + box + "rest\ntap 退出\nuntil screen Login\nenter"}})
     {
         enterAndKillOne();
         act(rt::textOf(R"(control {"fault": {"where": 86, "kind": ")", fault, "\"}}"));
         InLevel::level()->ActionGameFailed();
-        act(rt::textOf(loss, "until screen MsgBox\nuntil online"));
+        act(wayBack);
         ++kills;
         until([&] { return counted("hjws_totleKillNum") == kills; });
         EXPECT_EQ(record("huangjinwushuang")["dayNum"], kills);
     }
+}
+
+TEST_F(Hordes, AResultThatMayBeLostCountsForNobodyElse)
+{
+    begin();
+    test::TestClient(Servers::curServer()->port).join("lu@example.org");
+    enterAndKillOne();
+    act(R"(control {"fault": {"where": 86, "kind": "silence"}})");
+    InLevel::level()->ActionGameFailed();
+    act("frames 5");
+    UserData::cleanUser();
+    act("until screen Login\nframes 70\ntap 切换账号\nframes 5\ntap 账号登录\nrest\ntap 确定\nrest\n"
+        "tap LoginAccountUI::account\nframes 3\ntype lu@example.org\nframes 1\nkey 9\nframes 2\n"
+        "tap LoginAccountUI::password\nframes 3\ntype secret\nframes 1\nkey 13\nuntil screen worldMap\nhome");
+    ask("huangjinwushuang", "hjws", R"({"doType": 1})");
+    waitUntil(now() + 60);
+    act("control {\"kick\": {\"uid\": \"@\"}}\nframes 20\nuntil online");
+    sync();
+    EXPECT_TRUE(HuangJinWuShuang::instance().horde().hasOpenFight());
+    EXPECT_EQ(counted("hjws_totleKillNum"), 0);
 }
 
 TEST_F(Hordes, AFightWithoutAResultBeginsAnewAndCountsOnce)
