@@ -156,7 +156,9 @@ void HjwsFight::wait()
 {
     if (!heroKey_ || isLate()) return;
     ++secondsWaited_;
-    if (isLate()) refresh();
+    if (!isLate()) return;
+    FlyBox::addFlyMsg(say("map_fight_unheard"), NAME);
+    refresh();
 }
 
 bool HjwsFight::isLate() const { return secondsWaited_ > patience; }

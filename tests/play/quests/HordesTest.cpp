@@ -278,7 +278,7 @@ TEST_F(Hordes, WithoutAnAnswerTheButtonIsFreeAgainAndALateOneStillCounts)
     act(R"(control {"fault": {"where": 86, "kind": "silence", "times": 1}})");
     act("tap 确定\nframes 20\ntap HjwsFight_start\nframes 10");
     EXPECT_EQ(screen(), "huangjinwushuang");
-    act("frames 90\ntap HjwsFight_start\nuntil screen GenReadyFightWindow\nrest");
+    act("until text 尚无回音\ntap HjwsFight_start\nuntil screen GenReadyFightWindow\nrest");
     const char* late = R"({"doType": 1})";
     ask("huangjinwushuang", "hjws", late);
     act("frames 30\nuntil screen GenReadyFightWindow\nback\nuntil screen huangjinwushuang");
