@@ -183,7 +183,6 @@ void FightCamera::beginEnd()
     gliding_.cancel();
     isOver_ = true;
     overFrame_ = 0;
-    overLine_.reset();
 }
 
 // The winners turn to the camera with all their men. Their place changes, too, as what they gain is still shown there.
@@ -191,7 +190,7 @@ void FightCamera::gatherWinners() const
 {
     const double share = 1.0 / (TOTLEFRAME - overFrame_);
     for (const auto& winner : FightShowUi::instance().getExistFigherByTeam(FightData::myTeamIndex())) {
-        winner->startVec.z = std::lerp(winner->startVec.z, overLine_.value_or(winner->startVec.z), share);
+        winner->startVec.z = std::lerp(winner->startVec.z, overLine_, share);
         winner->startAngle = std::lerp(winner->startAngle, winner->angle(), share);
         winner->goHome();
         if (winner->squad()) winner->squad()->lineUp(winner->startAngle);
@@ -235,6 +234,7 @@ void FightCamera::playRoleOverCamera(bool win, const Vec3& rolePosition, double 
     beginEnd();
     // So that the fighter is seen between the ribbon of the result and its button.
     overTarget_ = {rolePosition + Vec3(0, 120, -800) * size, rolePosition + Vec3(0, 165, 5) * size};
+    overLine_ = rolePosition.z; // or a neighbour would stand before him
     FightShowFrame::instance().addFrameFun(rt::handler(this, &FightCamera::closeUpStep));
 }
 

@@ -95,8 +95,7 @@ private:
 
     bool isOver_ = false;
     int overFrame_ = 0;
-    double overDistance_ = 1;
-    std::optional<double> overLine_; // to which the winners come
+    double overDistance_ = 1, overLine_ = 0; // the winners come to that line
     Shot overTarget_;
 };
 
