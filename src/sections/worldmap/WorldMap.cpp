@@ -31,6 +31,7 @@
 #include "sections/worldmap/slg/ui/SLG3DMouse.h"
 #include "utils/Cookie.h"
 #include "utils/events/TouchGuideManager.h"
+#include "utils/events/TouchObjects.h"
 #include "utils/math/MathEx.h"
 #include "utils/sound/ModuleSoundManager.h"
 #include "utils/sound/SoundManager.h"
@@ -74,6 +75,19 @@ Key cityOfStep(const Value& step)
         WorldMap::NAME,
         GenSltTerm::getMultiTerm(GenSltTerm::getPveUsrKingdom(), GenSltTerm::getGenIdListTerm({keyOf(step["gid"])})));
     return generals.empty() ? Key() : generals.front()->cityKey();
+}
+
+// Nothing lies in front of the map there: no bar, no button.
+bool isMapTappedAt(rt::Point place)
+{
+    rt::Ref<TouchObject> all = TouchObjects::areas().at(0);
+    while (all->parent)
+        all = rt::Ref(all->parent);
+    Key front;
+    all->search(place, place, [&](const TouchObject& area, bool isHit) {
+        if (isHit && !area.isRoot && !front) front = area.key;
+    });
+    return front == SLG3DMouse::KEY;
 }
 
 } // namespace
@@ -416,10 +430,10 @@ Value WorldMap::getGuidePar(const Key& key, const Key& module, int x, int y)
 
 std::optional<rt::Rect> WorldMap::getGuideRect(const Value& step)
 {
-    constexpr rt::Point outOfSight{-9, -9};
+    constexpr rt::Rect outOfSight{-9, -9, 2, 2};
     if (!step["cityKey"].truthy()) return {};
-    const rt::Point seen = draw().getCitySprXY(cityOfStep(step)).value_or(outOfSight);
-    return rt::Rect{seen.x, seen.y, 2, 2};
+    const auto seen = draw().getCitySprXY(cityOfStep(step));
+    return seen && isMapTappedAt(*seen) ? rt::Rect{seen->x, seen->y, 2, 2} : outOfSight;
 }
 
 bool WorldMap::isGuideTouch(int x, int y, const Value& step)

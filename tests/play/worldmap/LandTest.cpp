@@ -137,12 +137,14 @@ TEST_F(Land, WhoLeavesOnTheWayToAMissionIsLedThereAgain)
     EXPECT_TRUE(UMission::instance().isMissComplete("m1001"));
 }
 
-TEST_F(Land, NoHandPointsAtACityOfTheSharedWorldThatOnlyHasTheSameKey)
+TEST_F(Land, TheHandPointsAtNoCityThatATapThereWouldNotReach)
 {
     enter();
     act("guide m1002\ntap GBtnList_pvpArea\nframes 45");
-    EXPECT_FALSE(TouchGuideManager::pointsAt);
-    act("tap GBtnList_pveArea\nfollow\nuntil screen CityDetail");
+    EXPECT_FALSE(TouchGuideManager::pointsAt) << "a city of the shared world has the same key";
+    act("tap GBtnList_pveArea\nframes 45\ndrag 300 200 300 520 8\nframes 30");
+    EXPECT_FALSE(TouchGuideManager::pointsAt) << "it lies under the bar";
+    act("drag 300 520 300 200 8\nfollow\nuntil screen CityDetail");
 }
 
 TEST_F(Land, ATapOnTheScrollBesideACityCountsAsOneOnTheCity)
