@@ -461,6 +461,12 @@ Value city(const char* key, const char* text = "guide_city")
     step.set("cityKey", key);
     return step;
 }
+Value tax(const char* key)
+{
+    const Value step = city(key, "guide_tax");
+    step.set("tax", 1);
+    return step;
+}
 Value speaker(const char* id) { return tapOn("worldMap", "CirIconBase", rt::textOf("GenCIconBtn_", id), "guide_speaker"); }
 Value chapterButton(const char* text) { return button("worldMap", "GBtnList_juQing", text); }
 Value go(const char* id) { return button("Chapter", rt::textOf("Chapter_go_", id), "guide_go"); }
@@ -492,7 +498,7 @@ Value settings()
         {"m1006", rt::array({chapterButton("guide_thieves"), go("m1006"), speaker("m1006"),
                              button("FightDetailUi", "FightDetailUi_ok", "guide_meet"), team(), setOff("guide_setOff")})},
         {"m1002", rt::array({city(fancheng), storm(), team(), setOff("guide_setOffAgain")})},
-        {"toTax", rt::array({city(home, "guide_tax"), city(wuyin, "guide_afterTax"), storm()})},
+        {"toTax", rt::array({tax(home), city(wuyin, "guide_afterTax"), storm()})},
         {"m1004", rt::array({city(wuyin), storm()})},
         {"m1106", toWine()}, {"m1108", toMission("m1108", "guide_chapterAgain")},
         {"toCoffer", rt::array({tapOn("worldMap", "MoneyFoodEtcBar", "TopBar_0_2back", "guide_coffer"),

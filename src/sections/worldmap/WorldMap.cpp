@@ -445,7 +445,13 @@ bool WorldMap::isGuideTouch(int x, int y, const Value& step)
            (sprite->clickObj() && SLG3DMouse::ClickOneSce(*sprite->clickObj(), x, y));
 }
 
-void WorldMap::resetGuideObj(const Value& step) { draw().resetAotuCityXY(cityOfStep(step)); }
+void WorldMap::resetGuideObj(const Value& step)
+{
+    const Key key = cityOfStep(step);
+    const auto sprite = draw().getCitySpr(key);
+    if (sprite && step["tax"].truthy() && !sprite->cityObj()->cityTax().canCollectTaxes()) return Guide::nextStep();
+    draw().resetAotuCityXY(key);
+}
 
 // --- Missions
 

@@ -37,7 +37,8 @@ public:
     TopBarType::Word getTopBarValue() const override;
     BotBarType::Word getBottomBarValue() const override { return BotBarType::TIANXIA; }
 
-    // A step names its city by "cityKey", or with "gid" there, by the id of one of the player's generals.
+    // A step names its city by "cityKey", or with "gid" there, by the id of one of the player's generals. One with
+    // "tax" is passed over while that city has none to give.
     rt::Value getGuidePar(const rt::Key& key, const rt::Key& module, int x, int y) override;
     std::optional<rt::Rect> getGuideRect(const rt::Value& step) override;
     bool isGuideTouch(int x, int y, const rt::Value& step) override;

@@ -126,7 +126,7 @@ TEST_F(Land, ANewLordIsLedToHisMissionAndFirstToATaxThatIsDue)
     const int food = rt::toInt(mainBlock()["food"]);
     act("follow\nframes 30");
     EXPECT_GT(rt::toInt(mainBlock()["food"]), food);
-    act("follow\nuntil screen Chapter");
+    act("follow\nuntil screen Chapter\nhome\nguide toTax\nfollow\nuntil text 攻打"); // he has it already
 }
 
 TEST_F(Land, WhoLeavesOnTheWayToAMissionIsLedThereAgain)
