@@ -18,6 +18,7 @@
 #include "sections/message/FlyBox.h"
 #include "sections/message/MsgBox.h"
 #include "utils/Cookie.h"
+#include "utils/events/KeptPlace.h"
 #include "utils/sound/SoundManager.h"
 
 namespace game {
@@ -240,10 +241,14 @@ void DrugWineBox2::refreshContain2Sp()
     watchKey_ = DelayCall::addTimeEvtFun(NAME, rt::handler(this, &DrugWineBox2::watchCoolDown), 0, 2000, 5000);
 }
 
-// Only when they change: a push between press and release would swallow the tap.
+// Only when they change: a push between press and release would swallow the tap. Who has waited for the change may tap
+// once too often, and would pay for what the button does now.
 void DrugWineBox2::refreshButtons()
 {
-    if (std::exchange(buttonsFor_, std::pair{type_, mode_}) == std::pair{type_, mode_}) return;
+    const std::pair shown{type_, mode_};
+    const auto before = std::exchange(buttonsFor_, shown);
+    if (before == shown) return;
+    if (before && before->first == type_) KeptPlace::screenOpened();
     const auto button = [](int look, const char* tag, const char* label, const char* sound) {
         return rt::record({{"bType", 4},
                            {"type", look},

@@ -9,6 +9,7 @@
 #include "sections/drugwine/DrugWineGame.h"
 #include "sections/message/FlyBox.h"
 #include "tests/play/production/Producer.h"
+#include "utils/events/KeptPlace.h"
 
 namespace {
 
@@ -119,6 +120,8 @@ TEST_F(Workshops, AcceleratesTwiceFinishesAndMakesAgain)
     EXPECT_NEAR(double(secondsLeft()), 450, 30);
     act("frames 8\ntap 加速冷却\ntap MsgBox_0\nframes 8\ntap 加速冷却\ntap MsgBox_1\nuntil text 本次已加速2/2次");
     act("frames 8\ntap 直接完成\ntap DrugWineBox2::numLevel0\ntap 开缸酿酒\nexpect personal@.9.jiufang.useTimes 2");
+    const auto accelerate = play::whereIs("加速冷却");
+    EXPECT_TRUE(accelerate && KeptPlace::holds(*accelerate)) << "one tap too many would be paid for";
     EXPECT_EQ(held("userMoney"), gold - 99);
     EXPECT_EQ(own("jiufang")["minusTimes"], 0);
     EXPECT_NEAR(double(secondsLeft()), 600, 30);
