@@ -1,6 +1,7 @@
 // The player's own profile: what it lists, his name, his head, his account and the real-name check.
 #include "tests/play/profile/AtDesk.h"
 
+#include "basic/net/NetworkBasic.h"
 #include "basic/net/command/PlayerCommands.h"
 #include "basic/usrdtsystem/UIdentity.h"
 #include "basic/usrdtsystem/UKingdomList.h"
@@ -177,7 +178,11 @@ TEST_F(Profile, TheFirstNameIsFreeAndBadOnesAreRefused)
         EXPECT_EQ(stack(), "worldMap UsrMainDetail ModifyNickNameWin") << name;
     }
     EXPECT_EQ(logged("number:87"), 0);
+    NetworkBasic::respond(false);
     rename(" Lu望舒 ");
+    act("tap UsrMainDetail::changeNickNameFun\nrest\nuntil text 分文不取");
+    rename("再换一个"); // before the first one is seen
+    NetworkBasic::respond(true);
     act("until text lu望舒\nexpect personal@.9.userMoney 500");
 
     openRenaming();

@@ -11,12 +11,13 @@ using rt::Value;
 
 namespace {
 
-void sendOwn(DoUsrAction::Type type, const Key& member, const Value& value, int createKing)
+void sendOwn(DoUsrAction::Type type, const Key& member, const Value& value, int createKing, const Value& price = {})
 {
     static const Value& ask = *new Value(rt::record());
     ask.set("type", type);
     if (member) ask.set(member, value);
     ask.set("createKing", Value(createKing).orFalsy({}));
+    ask.set("price", price);
     NetworkBasic::putCommand(UserData::pveKey(), NetCCmdType::DO_USR_ACTION, ask);
 }
 
@@ -34,9 +35,9 @@ void raiseStore(DoCofferBarnAction::Type type, const Key& level)
 
 // --- Name and face
 
-void DoUsrAction::dispatchSetNickNameCommand(const std::string& nickName, int createKing)
+void DoUsrAction::dispatchSetNickNameCommand(const std::string& nickName, int createKing, const Value& price)
 {
-    sendOwn(SET_NICK_NAME, "nickName", nickName, createKing);
+    sendOwn(SET_NICK_NAME, "nickName", nickName, createKing, price);
 }
 
 void DoUsrAction::dispatchSetHeadIconCommand(int iconId, int createKing)

@@ -16,7 +16,8 @@ struct DoUsrAction
     };
 
     // Each repeats what the ones before it have set, so the server reads only what belongs to the type.
-    static void dispatchSetNickNameCommand(const std::string& nickName, int createKing = 0);
+    static void dispatchSetNickNameCommand(const std::string& nickName, int createKing = 0,
+                                           const rt::Value& price = {});
     static void dispatchSetHeadIconCommand(int iconId, int createKing = 0);
     static void dispatchSetHeadUrlCommand(const std::string& iconData, int createKing = 0); // a picture of his own
     static void dispatchGetNickNameCommand();                                               // asks for a proposal

@@ -27,10 +27,12 @@ SheetBox::Look ModifyNickNameWin::draw(Sheet& sheet)
     dice->setMouseEvtFun(rt::handler(&DoUsrAction::dispatchGetNickNameCommand));
     field_ = sheet.field(NAME, {.key = "name", .maxChars = rules::longestNickName(clientTables())}, dice);
     sheet.line();
-    if (UAny::instance().getNormalAny(rules::renameCounter) >= 1)
+    if (UAny::instance().getNormalAny(rules::renameCounter) >= 1) {
         sheet.costOf(rules::keyOf(clientTables().settings("user")["changeNickCost"]));
-    else
+    } else {
         sheet.text(say("nickName_firstFree"));
+        sheet.price = rt::array();
+    }
     return {.title = say("nickName_set"), .buttons = ownButtons()};
 }
 
@@ -41,7 +43,7 @@ void ModifyNickNameWin::confirm()
     const auto wanted = decentWords(*field, rt::trim(field->text()), "nickName_invalidName");
     if (!wanted) return;
     if (wanted->empty()) return refuse("nickName_des");
-    DoUsrAction::dispatchSetNickNameCommand(*wanted);
+    DoUsrAction::dispatchSetNickNameCommand(*wanted, 0, price());
     close();
 }
 
