@@ -341,7 +341,7 @@ void Input::State::deliverKey(const Key& type, const SDL_KeyboardEvent& key, int
 // Some input methods name the caret, others the words that are being chosen, and it stands behind these.
 void Input::State::compose(std::string_view text, int begin, int length)
 {
-    isComposing = !text.empty();
+    isComposing = keyTaker && !text.empty(); // nobody would end it for a field that has just closed
     const int caret = std::max(begin, 0) + std::max(length, 0);
     if (keyTaker) guarded("Input", [&] { keyTaker->composing(toUtf8(text), caret); });
 }

@@ -171,7 +171,9 @@ TEST(Input, KeysGoToTheFieldTheGameOrTheInputMethod)
                        "'奉先' field:keyDown 36 field:keyUp 36");
 
     driver.key(enterKey); // closes the field, so the game hears the release
-    EXPECT_EQ(hears(), "field:keyDown 13 keyUp 13");
+    driver.compose("w");  // typed before the input method knew of it
+    driver.key('W');
+    EXPECT_EQ(hears(), "field:keyDown 13 keyUp 13 keyDown 87 keyUp 87");
 }
 
 TEST(Stage, ShowsItsWholePictureInAWindowBelowItsLimit)
