@@ -222,12 +222,14 @@ TEST_F(Cities, OfTheSharedWorldAreMostlyHeldAndSomeFree)
     EXPECT_EQ(cities.getPvpCityKeyFromCityId("cC2_2"), Key("cC2_2"));
     EXPECT_EQ(UKingdomList::instance().getKingdomVecMatchTerm({UserData::pvpKey()}).size(), 12u);
     std::vector<Key> free;
+    int seatsForNewcomers = 0;
     for (const auto& city : cities.getCityVecMatchTerm({.area = UserData::pvpKey()})) {
         if (city->masterId().empty() && !city->isDropOutCity()) free.push_back(city->cityKey());
         if (city->masterId().empty()) continue;
-        EXPECT_TRUE(city->getGenNum() > 0 && city->flag() > 0 && !city->isWarning() && city->canFight())
-            << city->name();
+        EXPECT_TRUE(city->getGenNum() > 0 && city->flag() > 0 && city->canFight()) << city->name();
+        seatsForNewcomers += city->isWarning();
     }
+    EXPECT_EQ(seatsForNewcomers, 3) << "of lords who have another";
     ASSERT_TRUE(free.size() >= 6 && free.size() < 11) << free.size();
 
     // He marches in, declares a war and makes peace.
