@@ -43,7 +43,8 @@ void startTyping()
 {
     SDL_StartTextInput();
     SDL_PumpEvents();
-    SDL_FlushEvents(SDL_TEXTEDITING, SDL_TEXTINPUT);
+    for (SDL_Event late; SDL_PeepEvents(&late, 1, SDL_GETEVENT, SDL_TEXTEDITING, SDL_TEXTEDITING_EXT) > 0;)
+        if (late.type == SDL_TEXTEDITING_EXT) SDL_free(late.editExt.text);
 }
 
 constexpr std::int64_t mouse = std::numeric_limits<std::int64_t>::min(); // among the numbers of fingers

@@ -170,7 +170,10 @@ TEST_F(Typing, EditsAsPlayersKnowIt)
         field->set("maxChars", 10);
         field->setViewport({10, 100, 62, 50});
         field->setOnStage(true);
-        driver.type("x"); // late, for a field that has closed
+        driver.type("x"), driver.compose("y"); // late, for a field that has closed
+        field->focus();
+        driver.step();
+        field->blur(); // which takes what is still composed
         field->focus();
         for (const auto& step : *steps) {
             step.act(driver);
