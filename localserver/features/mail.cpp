@@ -266,6 +266,10 @@ void refresh(Player& player, const Value& ask)
 
 Value claim(Player& player, const Key& id, const Value& mail)
 {
+    // It need not outlast an absence any more.
+    if (const Value own = boxOf(player.realm(), player.uid())["list"][id]; own.isRecord())
+        own.set("dur", std::min(rt::toInt64(own["dur"]),
+                                player.now() - rt::toInt64(own[timeStamp]) + Letter{}.days * rules::Calendar::day));
     change(player, id, "got");
     return giveWhatFits(player, mail["extDt"]);
 }

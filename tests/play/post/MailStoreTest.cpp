@@ -122,6 +122,7 @@ TEST_F(MailStore, AClaimPaysOnceByWhateverWayAndTheConditionFollows)
     EXPECT_EQ(mail("all")->type(), UMail::TYPE_NORMAL);
     EXPECT_EQ(mail("all")->rwdArrGot().size(), 1);
     EXPECT_EQ(mail("all")->button()[1]["name"], "btn_sure");
+    EXPECT_EQ(mail("主公亲启")->validityText(), "还可保留15天") << "as if it had held nothing";
     EXPECT_FALSE(isWaiting());
 
     const int food = UMoneyFoodEtc::instance().getFood();
