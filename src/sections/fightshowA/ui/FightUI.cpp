@@ -158,12 +158,13 @@ void FightUI::refreshBtnState()
 void FightUI::showGuide()
 {
     const auto guides = FightData::guideData();
+    const int round = FightData::game_turn();
     if (!canMyAttack() || isTakenOver()) return;
-    // Once a round: a change of places builds the controls anew.
-    if (const auto ofRound = guides[rt::textOf("id", FightData::game_turn())];
-        ofRound.truthy() && FightData::roleMove() == 0)
+    // Once a round: a change of places builds the controls anew, and so does a move that nobody has heard.
+    if (std::exchange(guidedRound_, round) == round) return;
+    if (const auto ofRound = guides[rt::textOf("id", round)]; ofRound.truthy())
         TouchGuideManager::show(keyOf(ofRound));
-    if (!guides["id0"].truthy() && guides["id"].truthy() && FightData::game_turn() < 1 && std::exchange(isFir_, false))
+    else if (round < 1 && guides["id"].truthy())
         TouchGuideManager::show(keyOf(guides["id"]));
 }
 
@@ -187,7 +188,7 @@ void FightUI::hideAllBottom() const
 
 void FightUI::dispose()
 {
-    isFir_ = true;
+    guidedRound_ = -1;
     submitWatch_.cancel();
     retreatWatch_.cancel();
     wuList_.clear();

@@ -78,7 +78,8 @@ private:
     void advise(bool hasBegun);
 
     Fighters wuList_;
-    bool isAutoFight_ = false, isFir_ = true;
+    bool isAutoFight_ = false;
+    int guidedRound_ = -1;
     std::string advice_; // his adviser's last words
     Appointment submitWatch_{NAME};
     std::int64_t delayTime_ = 0; // when it began, in seconds
