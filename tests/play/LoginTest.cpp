@@ -67,7 +67,7 @@ TEST(Login, ALostConnectionEndsNeitherTheLoginScreenNorTheGame)
     const auto lines = rt::textOf(
         "until screen Login\n", R"(control {"fault": {"where": "socket", "kind": "drop"}})",
         "\ntap LoginMainUI_quick\nframes 200\nuntil screen Login\n", enter, R"(control {"kick": {"uid": "@"}})",
-        "\nuntil screen MsgBox\ntap MsgBox_0\nuntil screen worldMap\nframes 60\n",
+        "\nuntil screen MsgBox\ntap MsgBox_0\nuntil text 正在联络\nuntil screen worldMap\nframes 60\n",
         R"(control {"give": {"uid": "@", "rewards": {"type": 9, "id": "gameMoney", "num": 5}}})", "\nexpect ", money,
         "20005\nuntil screen worldMap\n");
     EXPECT_EQ(game.play(lines), 0) << game.output();

@@ -160,6 +160,7 @@ void StreamWrapper::askToReconnect()
 void StreamWrapper::onAnswer(int button)
 {
     if (button == 1) return UserData::cleanUser();
+    GameShell::addFlyMsg(Languages::getLanguage("login_waiting"), NAME); // or a slow line shows him nothing for seconds
     hasRetried_ = true;
     connect();
 }
