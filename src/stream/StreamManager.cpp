@@ -76,6 +76,7 @@ StreamManager::StreamManager() : heartbeat_(HEART_BEAT_TIME, 0, rt::handler(this
 
     socket_->addEventListener(rt::Socket::open, rt::handler(this, &StreamManager::onOpen));
     socket_->addEventListener(rt::Socket::data, rt::handler(this, &StreamManager::onData));
+    socket_->addEventListener(rt::Socket::silent, rt::handler(this, &StreamManager::onSilent));
     socket_->addEventListener(rt::Socket::ended, rt::handler(this, &StreamManager::onEnded));
 }
 
@@ -117,6 +118,7 @@ void StreamManager::end(bool isResetByPeer)
 }
 
 void StreamManager::onEnded() { end(true); }
+void StreamManager::onSilent() { dispatchEvent("silent"); }
 
 void StreamManager::onOpen()
 {

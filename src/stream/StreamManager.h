@@ -8,6 +8,7 @@
 // Events are named by the message that came, and besides:
 //     "connect"  the connection is open
 //     "ready"    the keys are in force: now the version can be sent
+//     "silent"   for seconds nothing that was sent has arrived, as far as anybody knows
 //     "close"    data {resetByPeer}: 1 when the connection ended or failed from outside, 0 after an own Close()
 #pragma once
 
@@ -82,6 +83,7 @@ private:
 
     void onOpen();
     void onData();
+    void onSilent();
     void onEnded();
     void end(bool isResetByPeer);
     void beat();

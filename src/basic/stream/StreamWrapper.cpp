@@ -24,7 +24,7 @@ namespace {
 
 constexpr int retryMs = 3000, backgroundMs = 60'000, networkMs = 5000, newPlayerNetworkMs = 1000;
 constexpr int reconnectLogin = 0; // the login type of who was in the game already
-const rt::Key close{"close"}, ready{"ready"};
+const rt::Key close{"close"}, ready{"ready"}, silent{"silent"};
 
 StreamManager& stream() { return StreamManager::instance(); }
 
@@ -57,6 +57,7 @@ void StreamWrapper::ConnectServer(const std::string& domain, int port)
     ApplicationState::addHandler(rt::handler(this, &StreamWrapper::onState));
     stream().addEventListener(ready, rt::handler(this, &StreamWrapper::onReady));
     stream().addEventListener(GCVersion.event, rt::handler(this, &StreamWrapper::onVersion));
+    stream().addEventListener(silent, rt::handler(this, &StreamWrapper::onSilent));
     stream().addEventListener(close, rt::handler(this, &StreamWrapper::onClose));
     domain_ = domain;
     port_ = port;
@@ -137,7 +138,13 @@ void StreamWrapper::stopLoggingIn()
     stream().removeEventListener(GCLoginPlayer.event, rt::handler(this, &StreamWrapper::onPlayer));
 }
 
-// --- The connection is lost. Outside the game whoever needed it says so.
+// --- The connection is slow or lost. Outside the game whoever needed it says so.
+
+// Most screens only wait for pushes, so a player could not tell whether his tap was heard.
+void StreamWrapper::onSilent()
+{
+    if (isInGame()) GameShell::addFlyMsg(Languages::getLanguage("connectslow"), NAME);
+}
 
 void StreamWrapper::onClose(rt::Event& event)
 {

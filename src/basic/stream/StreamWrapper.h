@@ -39,7 +39,8 @@ private:
     bool isAccepted(const rt::Value& answer);
     void stopLoggingIn();
 
-    // --- The connection is lost
+    // --- The connection is slow or lost
+    void onSilent();
     void onClose(rt::Event& event);
     void askToReconnect();
     void onAnswer(int button);

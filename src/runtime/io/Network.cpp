@@ -192,7 +192,8 @@ void Network::wait()
     auto until = Clock::now() + std::chrono::minutes(1);
     for (const auto& [number, task] : tasks_) {
         if (task->socket.fd != CURL_SOCKET_BAD) sockets.push_back(task->socket);
-        if (task->deadline) until = std::min(until, *task->deadline);
+        for (const auto& time : {task->deadline, task->next})
+            if (time) until = std::min(until, *time);
     }
     const auto patience = std::chrono::ceil<std::chrono::milliseconds>(until - Clock::now());
     curl().multi_poll(multi_, sockets.data(), unsigned(sockets.size()),

@@ -31,6 +31,7 @@ public:
     CURL* easy;
     curl_waitfd socket{CURL_SOCKET_BAD, 0, 0}; // one of its own, beside libcurl's
     std::optional<std::chrono::steady_clock::time_point> deadline;
+    std::optional<std::chrono::steady_clock::time_point> next; // at which it wants to work without any news
 };
 
 class Network
@@ -46,8 +47,9 @@ public:
         std::size_t largestReply = 256 << 20;
         std::string authority; // a file of certificates that are trusted besides the system's
         int socketConnectMs = 5'000;
-        int unheardMs = 30'000; // sockets, for what was sent and never confirmed: an unplugged cable tells nobody
-        int lingerMs = 2'000;   // for what was written before a close
+        int unheardMs = 30'000;   // sockets, for what was sent and never confirmed: an unplugged cable tells nobody
+        int silentLineMs = 4'000; // sockets, likewise, before their owner hears of it
+        int lingerMs = 2'000;     // for what was written before a close
     };
     Settings settings;
 

@@ -7,6 +7,7 @@
 #include <fcntl.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <sys/ioctl.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -25,7 +26,7 @@ SocketEnd endOf(int error) { return error == ECONNRESET || error == EPIPE ? Sock
 
 } // namespace
 
-const Key Socket::open{"open"}, Socket::data{"data"}, Socket::ended{"ended"};
+const Key Socket::open{"open"}, Socket::data{"data"}, Socket::silent{"silent"}, Socket::ended{"ended"};
 
 // libcurl looks the name up, chooses the address and connects; from then on the bytes are moved here.
 class Socket::Connection final : public NetworkTask
@@ -46,8 +47,11 @@ public:
 private:
     // Enough to keep a fast sender from holding up everybody else.
     static constexpr std::size_t mostAtOnce = 1 << 20;
+    using Clock = std::chrono::steady_clock;
 
     bool isOpen() const { return socket.fd != CURL_SOCKET_BAD; }
+    bool isAllConfirmed() const;
+    void watchForSilence();
     std::optional<SocketEnd> receive();
     void sendQueue();
     void reportEnd(SocketEnd reason);
@@ -56,6 +60,9 @@ private:
 
     const std::chrono::milliseconds patience_{Network::instance().settings.lingerMs};
     const unsigned unheardMs_ = unsigned(Network::instance().settings.unheardMs);
+    const std::chrono::milliseconds mostSilence_{Network::instance().settings.silentLineMs};
+    Clock::time_point lastConfirmed_; // when all was
+    bool isSilent_ = false;
     std::deque<Bytes> queue_;
     std::size_t sentOfFirst_ = 0;
     bool isLeaving_ = false;
@@ -122,7 +129,12 @@ bool Socket::Connection::work()
         reportEnd(*end);
         return false;
     }
+    if (isAllConfirmed()) {
+        lastConfirmed_ = Clock::now();
+        isSilent_ = false;
+    }
     sendQueue();
+    watchForSilence();
     // The other side has everything when it has read to the end. Closing before would throw away what is on its way.
     if (isLeaving_ && queue_.empty()) shutdown(socket.fd, SHUT_WR);
     socket.events = short(queue_.empty() ? CURL_WAIT_POLLIN : CURL_WAIT_POLLIN | CURL_WAIT_POLLOUT);
@@ -167,6 +179,30 @@ void Socket::Connection::sendQueue()
         queue_.pop_front();
         sentOfFirst_ = 0;
     }
+}
+
+bool Socket::Connection::isAllConfirmed() const
+{
+    int bytes = 0;
+    return ioctl(socket.fd, TIOCOUTQ, &bytes) != 0 || bytes == 0;
+}
+
+// On a slow line confirmations are late, but they come one after the other.
+void Socket::Connection::watchForSilence()
+{
+    next.reset();
+    if (isSilent_ || isAllConfirmed()) return;
+    tcp_info line{};
+    socklen_t size = sizeof line;
+    getsockopt(socket.fd, IPPROTO_TCP, TCP_INFO, &line, &size);
+    const auto now = Clock::now();
+    const auto due = std::max(lastConfirmed_, now - std::chrono::milliseconds(line.tcpi_last_ack_recv)) + mostSilence_;
+    if (due > now) {
+        next = due;
+        return;
+    }
+    isSilent_ = true;
+    post([](Socket& socket) { socket.dispatchEvent(silent); });
 }
 
 void Socket::Connection::reportEnd(SocketEnd reason)

@@ -24,8 +24,9 @@ class Socket final : public Counted, public EventDispatcher
 {
 public:
     static const Key open;
-    static const Key data;  // more has arrived; read() takes it
-    static const Key ended; // SocketEnded: once for each attempt or connection, never for an own close()
+    static const Key data;   // more has arrived; read() takes it
+    static const Key silent; // for seconds nobody has confirmed what was sent; it may still arrive, or the end come
+    static const Key ended;  // SocketEnded: once for each attempt or connection, never for an own close()
 
     // Silently drops the connection or attempt that there is. The outcome is an event in a later turn.
     void connect(std::string_view host, int port);

@@ -23,8 +23,10 @@ struct Line : Counted
     {
         socket->addEventListener(Socket::open, handler(this, &Line::onOpen));
         socket->addEventListener(Socket::data, handler(this, &Line::onData));
+        socket->addEventListener(Socket::silent, handler(this, &Line::onSilent));
         socket->addEventListener(Socket::ended, handler(this, &Line::onEnded));
     }
+    void onSilent() { log += "silent "; }
     void onOpen()
     {
         EXPECT_TRUE(socket->isConnected());
@@ -219,6 +221,7 @@ TEST(Socket, AnOtherSideThatConfirmsNothingIsLost)
 {
     Driver driver;
     Network::instance().settings.unheardMs = 200;
+    Network::instance().settings.silentLineMs = 50;
     std::atomic<bool> mayGo = false;
     const TestServer deaf([&](Peer&) {
         while (!mayGo)
@@ -227,7 +230,7 @@ TEST(Socket, AnOtherSideThatConfirmsNothingIsLost)
     const auto line = make<Line>();
     line->greeting.assign(20'000'000, 'x');
     line->socket->connect("localhost", deaf.port());
-    EXPECT_TRUE(driver.stepUntil([&] { return line->log == "open broken"; }, longEnough));
+    EXPECT_TRUE(driver.stepUntil([&] { return line->log == "open silent broken"; }, longEnough));
     mayGo = true;
 }
 
