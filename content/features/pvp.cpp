@@ -150,7 +150,7 @@ Value seatsOfLords()
     return all;
 }
 
-// For which newcomers fight when few are free. The last three are the seats of lesser lords, who can lose one: where
+// For which newcomers fight when none is free. The last three are the seats of lesser lords, who can lose one: where
 // all others are somebody's only city, they bring nothing but tribute.
 Value startCities(const char* ofTheSeason)
 {
@@ -177,7 +177,7 @@ Value settings()
                     {"startFightCity", startCities("cC1_0")},
                     {"startFightCity1", startCities("cC0_1")},
                     {"seats", seatsOfLords()}, // the least lord's first
-                    {"canFightInCityNum", 3},
+                    {"canFightInCityNum", 1},
                     {"jinru_jinzhan", 10 * minute}, // after he has come
                     {"mianZhanTime", 8 * hour},
                     {"fightKongDayNum", 3},

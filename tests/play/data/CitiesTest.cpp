@@ -235,7 +235,7 @@ TEST_F(Cities, OfTheSharedWorldAreMostlyHeldAndSomeFree)
     // He marches in, declares a war and makes peace.
     const auto capital = shared("cC2_2");
     EXPECT_FALSE(pvp.canMoveGen());
-    for (const Key& key : std::span(free).subspan(2))
+    for (const Key& key : free)
         change(key.text().c_str(), R"({"masterId":"@"})", "pvpAllUser_1");
     EXPECT_TRUE(cities.pvpCanFightIn());
     const auto at = [](std::int64_t seconds) { return now() + seconds; };

@@ -246,14 +246,18 @@ TEST_F(Attack, WhenHisOnlyCityHasNoRoomForAllTheMarchSaysSo)
     expectText("map_move_full");
 }
 
-TEST_F(Attack, WhoHasToFightHisWayInIsLedToACityThatWillBeHis)
+TEST_F(Attack, ANewcomerMarchesIntoTheLastFreeCityAndElseIsLedToOneThatWillBeHis)
 {
     enter();
-    const std::pair<const char*, int> holders[]{{"cC0_0", 2}, {"cC1_0", 3}, {"cC5_0", 5},
-                                                {"cC0_4", 6}, {"cC5_4", 8}, {"cC0_1", 1}};
-    for (const auto& [key, lord] : holders) // all that were free; the first five lords have no other city
+    const auto hold = [this](int lord, const char* key) {
         act(rt::textOf(R"(control {"enfeoff": {"uid": "AA1f9000000)", lord, R"(", "cityKey": ")", key, "\"}}"));
-    act("home\ntap GBtnList_pvpArea\nuntil text 攻下一城\nrest\ntap GBtnList_diaobing\nrest");
+    };
+    for (const auto& [lord, key] : {std::pair{2, "cC0_0"}, {3, "cC1_0"}, {5, "cC5_0"}, {6, "cC0_4"}, {8, "cC5_4"}})
+        hold(lord, key); // they have no other city
+    act("tap GBtnList_pvpArea\ntap GBtnList_diaobing\nuntil screen GenReadyFightWindow\nrest");
+    act("tap KivMltUiItem::icon_g1001\ntap 确定\nuntil screen ChoseCity\ncity cC0_1\nuntil text 移驻天水");
+    hold(1, "cC0_1"); // before he confirms
+    act("frames 9\ntap 确定\nuntil text 攻下一城\nrest\ntap GBtnList_diaobing\nrest");
     const auto distanceTo = [](const rt::Key& key) { return (camera().nowCityVec - city(key).a3d()).length(); };
     EXPECT_LT(distanceTo("cC5_1"), distanceTo("cC5_0"));
 }
