@@ -125,15 +125,15 @@ void use(Player& player, const Value& ask)
 
 // --- Composing
 
-void payPieces(Player& player, const Key& genId, int count)
+Value addPieces(const Player& player, const Key& genId, int count, const Value& cost)
 {
     const auto& tables = player.tables();
     const Value settings = tables.settings("genPiece"), quality = tables.general(genId)["quality"];
     const int needed = count * rt::toInt(settings["cmpQltCostPieceNumArr"][quality]);
     const int own = std::min(needed, rt::toInt(player.block(3)["genPieces"][genId]));
     if (own <= 0 || rules::isCustomGeneral(genId.text())) refuse("he has no pieces of " + genId.text());
-    player.pay(GRwdCost::addPropToParam(rules::textOrEmpty(settings["superPiecePropIdArr"][quality]), needed - own, {},
-                                        GRwdCost::addGenPieceToParam(genId.text(), own)));
+    return GRwdCost::addPropToParam(rules::textOrEmpty(settings["superPiecePropIdArr"][quality]), needed - own, {},
+                                    GRwdCost::addGenPieceToParam(genId.text(), own, cost));
 }
 
 // {pieces: {general's id: count}} -> 13 {gids}. Only the lord of many cities may have one general twice.
@@ -143,17 +143,19 @@ void compose(Player& player, const Value& ask)
     const int citiesNeeded = rt::toInt(he.tables.settings("genPiece")["cmpOwnGenPveCityLmt"].orElse(20));
     const bool mayDouble = rules::Holdings(he).cities() >= citiesNeeded;
     const Value gids = rt::array();
+    Value cost;
     for (const auto& [genId, asked] : ask["pieces"].entries()) {
         const int count = countUpTo(asked, mostAtOnce);
         if (!mayDouble && (count > 1 || player.hasGeneral(genId)))
             refuse("he has too few cities for a second one", "refusal_noSecond");
         if (count > freePlaces(player)) refuse("he has as many generals as he may", "refusal_rosterFull");
-        payPieces(player, genId, count);
+        cost = addPieces(player, genId, count, cost);
         noteInRoster(player, rules::Roster::COMPOSED, genId);
         for (int i = 0; i < count; ++i)
             gids.push(recruit(player, genId));
     }
     if (!gids.size()) refuse("he has named nobody");
+    player.pay(cost);
     player.signal(NetCCmdType::DISPATCH_NEW_GENERALS, rt::record({{"gids", gids}}));
 }
 

@@ -69,3 +69,14 @@ TEST_F(LateAnswers, TakeNoPriceThatHeHasNotSeen)
         EXPECT_EQ(paid(purchase, 1), purchase.second);
     }
 }
+
+TEST_F(LateAnswers, TakeNothingElseThanHeHasSeen)
+{
+    arrive();
+    for (const auto& [id, num] : {std::pair{"vipIntegral", 8000}, {"prop1080", 90}})
+        give(id, num);
+    act(R"(control {"conquer": {"uid": "@", "num": 24}, )"
+        R"("give": {"uid": "@", "rewards": {"type": 300, "id": "g1006", "num": 12}}})");
+    act("tap KivBottomBar::back4\ntap PropEntry::animationKeyClick0");
+    EXPECT_EQ(paid({.button = "KivMltUiItem::icon_g1006\ntap 合成", .purse = "prop1080"}, 3), 0) << "enough were his";
+}

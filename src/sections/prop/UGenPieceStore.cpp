@@ -3,6 +3,7 @@
 #include "basic/component/genpiece/GenPieceIconMultiGroup.h"
 #include "basic/language/Say.h"
 #include "basic/net/command/ItemCommands.h"
+#include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
 #include "basic/usrdtsystem/UGenPieceList.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -78,19 +79,29 @@ bool mayJoinBatch(const Piece& piece)
     return false;
 }
 
+// His own pieces, as many as he has by then, but no more super pieces than the card shows.
+Value addCost(const GenPiece& piece, const Value& price = {})
+{
+    return GRwdCost::addPropToParam(piece.superPiecePropId(), shortfallOf(piece), {},
+                                    GRwdCost::addGenPieceToParam(piece.genId().text(), piece.cmpMinNum(), price));
+}
+
 void sendBatch()
 {
     const Value counts = rt::record();
-    for (const Piece& piece : GenPieceSltWindow::instance().selectVec())
+    Value price;
+    for (const Piece& piece : GenPieceSltWindow::instance().selectVec()) {
         counts.set(piece->genId(), 1);
+        price = addCost(*piece, price);
+    }
     if (!counts.size()) return tell("genPieceSlt_sltBatCmp");
     GenPieceSltWindow::close();
-    DoGenPieceAction::tryDoGenPieceBatCmp(counts);
+    DoGenPieceAction::tryDoGenPieceBatCmp(counts, price);
 }
 
 void composeOne(const Piece& piece, const std::string& /*report*/)
 {
-    DoGenPieceAction::tryDoGenPieceCmp(piece->genId());
+    DoGenPieceAction::tryDoGenPieceCmp(piece->genId(), 1, addCost(*piece));
     Sections::clearSection(GenPieceDetail::NAME);
 }
 

@@ -98,7 +98,7 @@ TEST_F(Bag, SharesSuperPiecesAmongABatchAndComposesIt)
     act("tap 全选\ntap 确定\nframes 10\nuntil screen GenPieceSltWindow");
     tapCard("g1006");
     act("tap 确定\nuntil screen RewardListBox");
-    EXPECT_EQ(asked(203), "{pieces:{g1006:1}}");
+    EXPECT_EQ(asked(203), "{pieces:{g1006:1},price:[{type:300,id:g1006,num:10},{type:3,id:prop1080,num:3}]}");
     EXPECT_EQ(held("prop1080"), 2);
     EXPECT_TRUE(isUserHasGen("g1006"));
 }

@@ -76,11 +76,14 @@ void DelErrPropKey::delErrEquipFromGeneral(const Key& genArea, const Key& genKey
     sendHome(NetCCmdType::DEL_ERROR_PROP_KEY, {{"type", OF_GENERAL}, {"genArea", genArea}, {"genKey", genKey}});
 }
 
-void DoGenPieceAction::tryDoGenPieceCmp(const Key& genId, int num) { tryDoGenPieceBatCmp(rt::record({{genId, num}})); }
-
-void DoGenPieceAction::tryDoGenPieceBatCmp(const Value& pieces)
+void DoGenPieceAction::tryDoGenPieceCmp(const Key& genId, int num, const Value& price)
 {
-    sendHome(NetCCmdType::DO_COMPOSE_ACTION, {{"pieces", pieces}});
+    tryDoGenPieceBatCmp(rt::record({{genId, num}}), price);
+}
+
+void DoGenPieceAction::tryDoGenPieceBatCmp(const Value& pieces, const Value& price)
+{
+    sendHome(NetCCmdType::DO_COMPOSE_ACTION, {{"pieces", pieces}, {"price", price}});
 }
 
 } // namespace game

@@ -50,8 +50,8 @@ struct DelErrPropKey // what the tables do not know
 
 struct DoGenPieceAction // makes generals of their pieces
 {
-    static void tryDoGenPieceCmp(const rt::Key& genId, int num = 1);
-    static void tryDoGenPieceBatCmp(const rt::Value& pieces); // how many, by the general's id
+    static void tryDoGenPieceCmp(const rt::Key& genId, int num = 1, const rt::Value& price = {});
+    static void tryDoGenPieceBatCmp(const rt::Value& pieces, const rt::Value& price = {}); // how many, by his id
 };
 
 } // namespace game
