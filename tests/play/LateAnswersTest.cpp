@@ -73,10 +73,21 @@ TEST_F(LateAnswers, TakeNoPriceThatHeHasNotSeen)
 TEST_F(LateAnswers, TakeNothingElseThanHeHasSeen)
 {
     arrive();
-    for (const auto& [id, num] : {std::pair{"vipIntegral", 8000}, {"prop1080", 90}})
+    for (const auto& [id, num] : {std::pair{"vipIntegral", 8000}, {"prop1080", 90}, {"prop1321", 1}})
         give(id, num);
     act(R"(control {"conquer": {"uid": "@", "num": 24}, )"
         R"("give": {"uid": "@", "rewards": {"type": 300, "id": "g1006", "num": 12}}})");
     act("tap KivBottomBar::back4\ntap PropEntry::animationKeyClick0");
     EXPECT_EQ(paid({.button = "KivMltUiItem::icon_g1006\ntap 合成", .purse = "prop1080"}, 3), 0) << "enough were his";
+
+    std::string way = "home\n" + ways::welfare("nvguanxueyuan") + "tap nvguanxueyuan_atv_pub_btn_start\n", studies;
+    for (const auto& [slot, woman] : {std::pair{0, "g1224"}, {1, "g1108"}}) {
+        act(ways::veteran(woman, R"({"learnSkillId": "sk14011"})"));
+        way += rt::textOf("tap FemaleLearnSkillItem", slot, "::femaleSkillLearnAdd_genCard\n", ways::picking(woman),
+                          "rest\n");
+        studies += rt::textOf(slot ? "\ntap " : "", "nvguanxueyuan_slot", slot,
+                              "\ntap 被动技能\nuntil text 忘机书一卷\ntap 确定\nrest");
+    }
+    act(way);
+    EXPECT_EQ(paid({.button = studies.c_str(), .purse = "userMoney"}, 1), 0) << "there was only one book";
 }

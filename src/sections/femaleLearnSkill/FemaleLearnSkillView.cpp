@@ -6,6 +6,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/NetCCmdType.h"
 #include "basic/net/command/Send.h"
+#include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPropList.h"
@@ -167,6 +168,8 @@ void FemaleLearnSkillView::confirmStudy(const rt::Ref<General>& general, int ind
     const int wording = !general->genObj()["learnSkillId"].truthy()              ? 0
                         : UPropList::instance().getPropNum(forgettingBookId) > 0 ? 2
                                                                                  : 1;
+    // By then another study may have taken his last book, and this one would cost gold.
+    const rt::Value price = wording == 2 ? GRwdCost::addPropToParam(forgettingBookId, 1) : rt::Value();
     MsgBoxV1::ask(NAME, {.text = say(questions[wording][isPassive]),
                          .confirm = {rt::handler(this, [=] {
                              sendHome(NetCCmdType::FEMALE_LEARN_SKILL_ACTION, {{"act", START_STUDY},
@@ -174,7 +177,8 @@ void FemaleLearnSkillView::confirmStudy(const rt::Ref<General>& general, int ind
                                                                                {"genKey", general->genKey()},
                                                                                {"localIndex", index},
                                                                                {"skillType", int(isPassive)},
-                                                                               {"isNewVersion", 1}});
+                                                                               {"isNewVersion", 1},
+                                                                               {"price", price}});
                          })}});
 }
 
