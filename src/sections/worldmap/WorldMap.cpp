@@ -433,7 +433,9 @@ std::optional<rt::Rect> WorldMap::getGuideRect(const Value& step)
     constexpr rt::Rect outOfSight{-9, -9, 2, 2};
     if (!step["cityKey"].truthy()) return {};
     const auto seen = draw().getCitySprXY(cityOfStep(step));
-    return seen && isMapTappedAt(*seen) ? rt::Rect{seen->x, seen->y, 2, 2} : outOfSight;
+    // What passes beneath buttons while the map moves keeps its hand, or that would come and go.
+    const bool passes = Guide::pointsAt && SlgCamera::getInstance().isMoving();
+    return seen && (passes || isMapTappedAt(*seen)) ? rt::Rect{seen->x, seen->y, 2, 2} : outOfSight;
 }
 
 bool WorldMap::isGuideTouch(int x, int y, const Value& step)

@@ -145,6 +145,15 @@ TEST_F(Land, TheHandPointsAtNoCityThatATapThereWouldNotReach)
     act("tap GBtnList_pveArea\nframes 45\ndrag 300 200 300 520 8\nframes 30");
     EXPECT_FALSE(TouchGuideManager::pointsAt) << "it lies under the bar";
     act("drag 300 520 300 200 8\nfollow\nuntil screen CityDetail");
+
+    act("home\ncity cC3_6\nframes 40\nhome\nframes 60\nguide m1004");
+    int changes = 0;
+    for (int frame = 0; frame < 45; ++frame) {
+        const bool pointed = TouchGuideManager::pointsAt.has_value();
+        act("frames 1");
+        changes += pointed != TouchGuideManager::pointsAt.has_value();
+    }
+    EXPECT_EQ(changes, 1) << "it flickers while the map flies there";
 }
 
 TEST_F(Land, ATapOnTheScrollBesideACityCountsAsOneOnTheCity)
