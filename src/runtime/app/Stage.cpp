@@ -78,7 +78,7 @@ void setIcon(SDL_Window* window)
 
 // Panels would hide the edges of a window that is too large with its frame. How wide the frame is, nobody knows before
 // the window is seen. By then the window manager may have given it another size, or the whole screen.
-void fitIntoScreen(SDL_Window* window)
+void fitIntoScreen(SDL_Window* window, int askedHeight)
 {
     SDL_PumpEvents();
     const int display = std::max(SDL_GetWindowDisplayIndex(window), 0);
@@ -91,7 +91,8 @@ void fitIntoScreen(SDL_Window* window)
     const Rect now = Stage::instance().window();
     const Rect room{double(usable.x + left), double(usable.y + top), double(usable.w - left - right),
                     double(usable.h - top - bottom)};
-    const bool isFullScreen = now.width == screen.w && now.height == screen.h;
+    const bool isAsAsked = now.height == askedHeight && now.y > screen.y; // and lies beneath its title bar
+    const bool isFullScreen = !isAsAsked && now.width == screen.w && now.height == screen.h;
     if (isFullScreen || (room.contains(now.x, now.y) && room.contains(now.right(), now.bottom()))) return;
     const double zoom = std::min({1.0, room.width / now.width, room.height / now.height});
     const int width = int(now.width * zoom), height = int(now.height * zoom);
@@ -149,7 +150,7 @@ void Stage::open(const Window& window)
     if (window.hidden) return;
     facts.dpi = plainDpi * state_->drawableHeight / window.height;
     setIcon(state_->window);
-    fitIntoScreen(state_->window);
+    fitIntoScreen(state_->window, height);
 }
 
 bool Stage::isOpen() const { return state_->context; }
