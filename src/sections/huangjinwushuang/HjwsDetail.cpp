@@ -157,7 +157,7 @@ void HjwsFight::wait()
     if (!heroKey_ || isLate()) return;
     ++secondsWaited_;
     if (!isLate()) return;
-    FlyBox::addFlyMsg(say("map_fight_unheard"), NAME);
+    FlyBox::addUnheardMsg(say("map_fight_unheard"), NAME);
     refresh();
 }
 

@@ -5,6 +5,7 @@
 #include "runtime/app/App.h"
 #include "sections/fightshowA/animation/PlayActionAnimation.h"
 #include "sections/message/Turns.h"
+#include "stream/StreamManager.h"
 #include "utils/FrameRate.h"
 #include "utils/view/View.h"
 
@@ -40,6 +41,11 @@ void FlyBox::addFlyMsg(const std::string& msg, const rt::Key& module, int time)
         instance().delayed_.add(msg, time);
     else
         instance().enqueue(msg);
+}
+
+void FlyBox::addUnheardMsg(const std::string& msg, const rt::Key& module)
+{
+    if (StreamManager::instance().status() == StreamManager::STATUS_LOGIN_PLAYER) addFlyMsg(msg, module);
 }
 
 void FlyBox::enqueue(const std::string& text)

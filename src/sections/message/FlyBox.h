@@ -19,6 +19,8 @@ public:
 
     // Not while screens are silent. A time lets it wait for about so many seconds less one.
     static void addFlyMsg(const std::string& msg, const rt::Key& module, int time = 0);
+    // That a request has no answer yet. Not once the connection is lost, since then none will come.
+    static void addUnheardMsg(const std::string& msg, const rt::Key& module);
     bool isFlying() const { return !waiting_.empty() || !bars_.empty(); }
     static double endY(); // where they fade out
 

@@ -124,6 +124,15 @@ TEST_F(Attack, CancelledRefusedAndLostOnesLeaveAUsableMap)
     setOff();
     act("until screen WittingFight\nuntil text 尚无回音");
     expectUsableMap();
+
+    openPicker("cC6_7");
+    act(R"(control {"fault": {"where": "12", "kind": "drop", "times": 1}})");
+    setOff();
+    act("until screen WittingFight\nuntil screen MsgBox");
+    EXPECT_FALSE(FlyBox::instance().isFlying()) << "without a connection no fight comes";
+    act("tap MsgBox_0\nuntil online");
+    expectUsableMap();
+
     for (const auto ask : {&FightCmd::goMapFight, &FightCmd::goTrainFight}) {
         act("open WittingFight {}");
         ask(UserData::pveKey(), rt::record());

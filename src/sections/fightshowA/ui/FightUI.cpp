@@ -255,7 +255,7 @@ void FightUI::fightBtnDelayHandler()
     if (now() - delayTime_ <= patienceSeconds) return;
     FightData::takeMoveBack();
     submitWatch_.cancel();
-    tell("fight_moveUnheard");
+    FlyBox::addUnheardMsg(say("fight_moveUnheard"), NAME);
     Face::showController();
     Log::pushLogToNet(rt::textOf("提交战斗超时：", FightData::turn(), "|", FightData::game_turn()));
 }
@@ -336,7 +336,7 @@ void FightUI::onEscapeAnswer(const std::string& tag)
 void FightUI::fightOnUnlessOver()
 {
     if (!FightData::isGiveUpFlag() || FightData::isOver()) return;
-    tell("fight_retreatUnheard");
+    FlyBox::addUnheardMsg(say("fight_retreatUnheard"), NAME);
     Face::showController();
 }
 

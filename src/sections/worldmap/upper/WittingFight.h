@@ -45,7 +45,7 @@ private:
 
     void giveUp()
     {
-        FlyBox::addFlyMsg(say("map_fight_unheard"), NAME);
+        FlyBox::addUnheardMsg(say("map_fight_unheard"), NAME);
         leave();
     }
 
