@@ -157,16 +157,17 @@ void HjwsFight::wait()
     if (!heroKey_ || isLate()) return;
     ++secondsWaited_;
     if (!isLate()) return;
-    FlyBox::addUnheardMsg(say("map_fight_unheard"), NAME);
+    if (!hasLeft()) FlyBox::addUnheardMsg(say("map_fight_unheard"), NAME);
     refresh();
 }
 
 bool HjwsFight::isLate() const { return secondsWaited_ > patience; }
+bool HjwsFight::hasLeft() const { return Sections::nearActSection().get() != &window_; }
 
 // A late answer fetches nobody from what he has turned to. His next start begins the same fight.
 void HjwsFight::enter(const Value& level)
 {
-    if (isLate() && Sections::nearActSection().get() != &window_) return;
+    if (isLate() && hasLeft()) return;
     const auto hero = heroKey_ ? UGenList::instance().getMyGeneral(NAME, std::exchange(heroKey_, {})) : nullptr;
     if (!hero) return;
     const auto [other, master] = world::LevelStart::of(level["url"].text(), hero);

@@ -40,6 +40,7 @@ private:
     void send();
     void wait();
     bool isLate() const;
+    bool hasLeft() const;
 
     WuShuangWin& window_;
     rt::Key heroKey_; // while the answer is awaited
