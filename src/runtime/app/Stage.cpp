@@ -19,6 +19,7 @@ struct Stage::State
     SDL_Window* window = nullptr;    // neither it nor its context is ever closed: that would unload the GPU's driver,
     SDL_GLContext context = nullptr; // whose own leaks are then reported as ours
     int drawableWidth = 0, drawableHeight = 0, leastSide = 0;
+    double zoom = 0; // how much larger the window was made for a fine screen; 0 for a hidden one
     bool fixed = false, minimised = false;
 };
 
@@ -145,10 +146,10 @@ void Stage::open(const Window& window)
     else
         SDL_SetWindowMinimumSize(state_->window, leastWindow, leastWindow);
     state_->leastSide = window.leastSide;
+    if (!window.hidden) state_->zoom = zoom;
     readSize();
     input.listen(!window.hidden);
     if (window.hidden) return;
-    facts.dpi = plainDpi * state_->drawableHeight / window.height;
     setIcon(state_->window);
     fitIntoScreen(state_->window, height);
 }
@@ -195,6 +196,8 @@ void Stage::readSize()
     SDL_GL_GetDrawableSize(state_->window, &state_->drawableWidth, &state_->drawableHeight);
     const int across = state_->drawableWidth, down = state_->drawableHeight;
     if (state_->fixed || across <= 0 || down <= 0) return;
+    // Wayland tells only after the first frame on which of several screens the window is, and how fine that one is.
+    if (state_->zoom > 0) Facts::instance().dpi = plainDpi * state_->zoom * down / window().height;
     const double enlarged = std::max(1.0, double(state_->leastSide) / std::min(across, down));
     const int width = int(std::lround(across * enlarged)), height = int(std::lround(down * enlarged));
     if (width_ == width && height_ == height) return;

@@ -22,9 +22,7 @@ public:
 
     void start(const rt::Handler<void()>& settled)
     {
-        if (!settled || dpi > 0) return;
-        const bool isDesktop = ApplicationConfigure::PLANT_TYPE == ApplicationConfigure::DESKTOP;
-        dpi = isDesktop ? std::max(rt::Facts::instance().dpi, DESK_PLAT_MIN_DPI) : rt::Facts::instance().dpi;
+        if (!settled || timer_) return;
         settled_ = settled;
         rt::Stage::instance().addEventListener(rt::Stage::resize, rt::handler(this, &Measure::wait));
         wait();
@@ -49,6 +47,8 @@ private:
         width = stage.width();
         height = stage.height();
         const auto& facts = rt::Facts::instance();
+        const bool isDesktop = ApplicationConfigure::PLANT_TYPE == ApplicationConfigure::DESKTOP;
+        dpi = isDesktop ? std::max(facts.dpi, DESK_PLAT_MIN_DPI) : facts.dpi;
         const bool isLargePhone = facts.system.find("iPhone") != std::string::npos && facts.screenWidth >= largePhone;
         scale = isLargePhone ? double(width) / largePhoneDesign : 1;
         std::exchange(settled_, {})();

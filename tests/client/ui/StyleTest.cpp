@@ -28,6 +28,7 @@ TEST(UIStyle, TakesTheSizeThatStaysForASecond)
     stage.setWindow(0, 0, 320, 200);
     driver.step(5);
     stage.setWindow(0, 0, 400, 250);
+    rt::Facts::instance().dpi = 120; // of another screen
     driver.step(9);
     EXPECT_EQ(UIStyle::stageWidth(), 0);
     EXPECT_EQ(UIStyle::translateCmToPx(1), 0);
@@ -38,6 +39,7 @@ TEST(UIStyle, TakesTheSizeThatStaysForASecond)
     EXPECT_EQ(UIStyle::stageWidth(), 400);
     EXPECT_EQ(UIStyle::stageHeight(), 250);
     EXPECT_EQ(stage.width(), 400);
+    EXPECT_EQ(UIStyle::dpi(), 120);
 }
 
 TEST(UIStyle, ADeskIsNeverCoarserThan96Dpi)
