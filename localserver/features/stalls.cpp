@@ -45,7 +45,7 @@ void sell(Player& player, const Value& costId, const Value& goods)
     handOut(player, goods);
 }
 
-// {actType: 0 information, 1 another offer, 2 a purchase; data: {tabID}}
+// {actType: 0 information, 1 another offer, 2 a purchase; data: {tabID, offer: the id that he sees there}}
 Value actOnSlot(Player& player, const Value& ask, const Key&)
 {
     const Value settings = settingsOf(player, generalShop), record = player.eventRecord(generalShop);
@@ -63,7 +63,8 @@ Value actOnSlot(Player& player, const Value& ask, const Key&)
     if (ask["actType"] == 0) return {};
 
     const Key key = ask["data"]["tabID"].text();
-    const Value slot = record[key], costs = settings[key]["buyCostIDArr"];
+    const Value slot = record[key], costs = settings[key]["buyCostIDArr"], offer = slot["salePropArr"][0]["id"];
+    if (ask["data"]["offer"].orElse(offer) != offer) return {}; // there is another by now
     const int bought = rt::toInt(slot["buyNum"]);
     if (bought >= costs.size()) refuse("nothing is left in the slot", "refusal_soldOut");
     if (ask["actType"] == 1) {
@@ -99,7 +100,7 @@ void restock(Player& player, const twins::Shop& shop, const Value& settings, con
     player.hidden().set("boxes", boxes);
 }
 
-// {act, index} -> {act, data}. The mission's general decides the shop.
+// {act, index, time: of the goods that he sees} -> {act, data}. The mission's general decides the shop.
 Value actOnTwin(Player& player, const Value& ask, const Key& missId)
 {
     const std::string host = player.realm().content().table("storyConfigMerge")[missId]["genIcon"].text();
@@ -108,12 +109,12 @@ Value actOnTwin(Player& player, const Value& ask, const Key& missId)
     const Value settings = settingsOf(player, twins::EVENT)[shop->type];
     const Value record = player.eventRecord(twins::EVENT).ensure(shop->type),
                 answer = rt::record({{"act", ask["act"]}});
-    const bool isNew = stampToday(player, record);
-    if (isNew) restock(player, *shop, settings, record);
+    const Value seen = ask["time"].orElse(record["time"]);
+    if (stampToday(player, record)) restock(player, *shop, settings, record);
 
     if (ask["act"] == int(twins::HOST))
         answer.set("data", rt::record({{"id", player.tables().general(host)["iconId"]}}));
-    if (ask["act"] != int(twins::BUY) || isNew) return answer;
+    if (ask["act"] != int(twins::BUY) || seen != record["time"]) return answer;
 
     const int index = choiceAmong(ask["index"], twins::rows);
     if (shop->isSoldOut(record, index, Clock::calendar, player.now())) refuse("it is sold out", "refusal_soldOut");

@@ -84,10 +84,11 @@ void TaiGongZhiGanShuiJinJianTan::open()
     showRules();
 }
 
-void TaiGongZhiGanShuiJinJianTan::send(twins::Act act, const Value& index) const
+// The time is that of the goods which he sees: tomorrow there are others.
+void TaiGongZhiGanShuiJinJianTan::send(twins::Act act, const Value& index, const Value& time) const
 {
     DoAtvAction::dispatchCommand(
-        NAME, rt::record({{"atvId", NAME}, {"type", shop().type}, {"act", int(act)}, {"index", index}}),
+        NAME, rt::record({{"atvId", NAME}, {"type", shop().type}, {"act", int(act)}, {"index", index}, {"time", time}}),
         textOrEmpty(sectionSwitch()["missId"]));
 }
 
@@ -153,8 +154,9 @@ void TaiGongZhiGanShuiJinJianTan::onBuy(ButtonBase& button)
     const int index = sellsBoxes() ? item.goodIndex : row;
     const Value filling =
         rt::record({{"castNum", item.price()}, {"curNum", item.curSaleNum}, {"maxNum", shop().limit}});
+    const Value time = record()["time"];
     MsgBox::ask(NAME, {.text = say(sellsBoxes() ? "tgzgCastSureDes" : "tgzgGouMaiSuiPian", filling),
-                       .confirm = {rt::handler(this, [this, index] { send(twins::BUY, index); })}});
+                       .confirm = {rt::handler(this, [=, this] { send(twins::BUY, index, time); })}});
 }
 
 } // namespace game

@@ -34,7 +34,7 @@ private:
     void initEvtFun() override;
     void runCurModFun() override;
     void open();
-    void send(rules::twins::Act act, const rt::Value& index = {}) const;
+    void send(rules::twins::Act act, const rt::Value& index = {}, const rt::Value& time = {}) const;
     void onAnswer(const rt::Key& notice, const rt::Value& answer);
 
     void showRules();

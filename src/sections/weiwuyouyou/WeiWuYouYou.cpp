@@ -123,17 +123,18 @@ void WeiWuYouYou::clickBuy(const rt::Key& slotKey)
 void WeiWuYouYou::askToPay(Action action, const rt::Key& slotKey, const rt::Key& text, const std::string& title,
                            const Value& costId)
 {
-    const Value price = ConRwdListBase::instance().getRealRwdList(textOrEmpty(costId));
+    const Value price = ConRwdListBase::instance().getRealRwdList(textOrEmpty(costId)),
+                offer = recordOf(slotKey)["salePropArr"][0]["id"];
     MsgBox::ask(NAME, {.text = say(text),
                        .title = title,
                        .cost = MsgPm::getCustCost(price),
-                       .confirm = {rt::handler(this, [=, this] { send(action, slotKey, price); })}});
+                       .confirm = {rt::handler(this, [=, this] { send(action, slotKey, price, offer); })}});
 }
 
-void WeiWuYouYou::send(Action action, const Value& slotKey, const Value& price) const
+void WeiWuYouYou::send(Action action, const Value& slotKey, const Value& price, const Value& offer) const
 {
-    DoAtvAction::dispatchCommand(NAME,
-                                 rt::record({{"actType", int(action)}, {"data", rt::record({{"tabID", slotKey}})}}),
+    const Value data = rt::record({{"tabID", slotKey}, {"offer", offer}});
+    DoAtvAction::dispatchCommand(NAME, rt::record({{"actType", int(action)}, {"data", data}}),
                                  textOrEmpty(sectionSwitch()["missId"]), price);
 }
 

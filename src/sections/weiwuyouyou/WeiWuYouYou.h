@@ -49,7 +49,7 @@ private:
     void clickBuy(const rt::Key& slotKey);
     void askToPay(Action action, const rt::Key& slotKey, const rt::Key& text, const std::string& title,
                   const rt::Value& costId);
-    void send(Action action, const rt::Value& slotKey, const rt::Value& price = {}) const;
+    void send(Action action, const rt::Value& slotKey, const rt::Value& price = {}, const rt::Value& offer = {}) const;
 
     State state_ = START;
 };

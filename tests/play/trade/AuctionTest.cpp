@@ -21,7 +21,7 @@ struct Auction : Trader
     // A few seconds into the first round of a day, whose lot is wine for copper.
     void attend()
     {
-        wait(GTimer::instance().getCustTimeStamp(GTimer::TSTYPE_DAY_END) - now() + 2);
+        wait(untilMidnight() + 2);
         act("event auction\npick auction\ntap 开始\nuntil text 起拍价：▽2400");
     }
     void bid(const char* button = "出价")

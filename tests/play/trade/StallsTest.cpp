@@ -91,3 +91,25 @@ TEST_F(Stalls, ABoxIsBoughtOnceAndAPieceFiveTimesADay)
     visit("angler");
     until([&] { return boxes()["buyTimeArr"].indexOf(1) < 0; });
 }
+
+TEST_F(Stalls, AQuestionAboutYesterdaysGoodBuysNoneOfToday)
+{
+    const struct
+    {
+        const char *event, *enter, *good;
+    } shops[]{{"poet", "tap 开始\nuntil text 0/3", "zhenxuan_buy"},
+              {"angler", "tap 前去看看\nuntil text ¤70", "reward5"},
+              {"pond", "tap 前去看看\nuntil text ▽500", "reward0"}};
+    arrive();
+    give("userMoney", 2000);
+    for (const auto& [event, enter, good] : shops) { // all are open on the next day, too
+        visit(event);
+        act(rt::textOf(enter, "\ntap ", good));
+        const auto purse = [] { return held("userMoney") + held("gameMoney") + held("food"); };
+        const int before = purse();
+        wait(untilMidnight() + 2);
+        act("tap 确定\nframes 40\nrest");
+        sync();
+        EXPECT_EQ(purse(), before) << event;
+    }
+}

@@ -12,9 +12,13 @@ struct Trader : Producer
         act(rt::textOf(R"(control {"clock": ")", seconds, R"("})"));
         sync();
     }
+    static std::int64_t untilMidnight()
+    {
+        return game::GTimer::instance().getCustTimeStamp(game::GTimer::TSTYPE_DAY_END) - game::now();
+    }
     void tomorrow()
     {
-        wait(game::GTimer::instance().getCustTimeStamp(game::GTimer::TSTYPE_DAY_END) - game::now() + 10 * 3600 + 5);
+        wait(untilMidnight() + 10 * 3600 + 5);
         // The server's next second brings the new day's things, and screens are drawn anew under a tap.
         act("frames 40");
     }
