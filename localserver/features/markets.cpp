@@ -107,8 +107,9 @@ Value cityInfo(const Market& market)
     return answerOf(realm, trade::CITY_INFO, rt::record({{market.cityKey, info}}));
 }
 
-// A purchase adds what it costs to his holding cost, and a sale takes the sold share off.
-Value deal(const Market& market, const Value& tradeObj, bool buys)
+// A purchase adds what it costs to his holding cost, and a sale takes the sold share off. At another price than the one
+// that he sees there is no deal: he hears today's.
+Value deal(const Market& market, const Value& tradeObj, const Value& seen, bool buys)
 {
     Player& player = market.player;
     if (!tradeObj.isRecord() || tradeObj.size() != 1) refuse("a deal is about one good");
@@ -119,7 +120,8 @@ Value deal(const Market& market, const Value& tradeObj, bool buys)
         refuse(rt::textOf(id, " is not traded that way here"));
     if (count > market.left(id)) refuse("no such count is traded", buys ? "refusal_soldOut" : "refusal_noDemand");
 
-    const std::int64_t sum = market.price(id) * count;
+    const std::int64_t price = market.price(id), sum = price * count;
+    if (seen.orElse(price) != price) return cityInfo(market);
     const int held = player.bag().count(id);
     const Value goods = GRwdCost::addPropToParam(id.text(), count), money = trade::price(sum, currency);
     player.pay(buys ? money : goods);
@@ -143,7 +145,8 @@ Value deal(const Market& market, const Value& tradeObj, bool buys)
     return answerOf(player.realm(), trade::GOODS_CHANGED, rt::record({{market.cityKey, changed}}));
 }
 
-// {actType, cityKey, tradeObj} -> {type, citys, the figures of the server}. Fields of earlier requests come along.
+// {actType, cityKey, tradeObj, unitPrice: that he sees} -> {type, citys, the figures of the server}. Fields of earlier
+// requests come along.
 Value act(Player& player, const Value& ask, const Key& missId)
 {
     const Value type = ask["actType"];
@@ -151,7 +154,7 @@ Value act(Player& player, const Value& ask, const Key& missId)
     const Market market(player, missId, ask["cityKey"]);
     if (type == int(trade::CITY_INFO)) return cityInfo(market);
     if (type != int(trade::BUY) && type != int(trade::SELL)) refuse(rt::textOf("there is no action ", type));
-    return deal(market, ask["tradeObj"], type == int(trade::BUY));
+    return deal(market, ask["tradeObj"], ask["unitPrice"], type == int(trade::BUY));
 }
 
 } // namespace

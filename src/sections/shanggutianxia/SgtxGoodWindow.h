@@ -25,10 +25,10 @@ public:
     void showGdWindow(Kind kind, const rt::Key& cityKey, const rt::Key& goodId);
     void hideGdWindow();
     bool gdWinShowing() const { return isShowing_; }
+    std::int64_t price() const { return rt::toInt(info_[kind_ == BUY ? "outPutPrize" : "inPutPrize"]); } // of one
 
 private:
     int currency() const { return rt::toInt(entry_["prizeType"]); }
-    std::int64_t price() const { return rt::toInt(info_[kind_ == BUY ? "outPutPrize" : "inPutPrize"]); }
     int cityWants() const { return rt::toInt(info_[kind_ == BUY ? "stockNum" : "needNum"]); }
     int most() const; // that he can trade now
 

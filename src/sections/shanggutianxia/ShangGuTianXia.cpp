@@ -158,6 +158,7 @@ void ShangGuTianXia::sendDeal(int actType, const rt::Key& goodId, int count)
 {
     request_.set("cityKey", cityKey());
     request_.set("tradeObj", rt::record({{goodId, count}}));
+    request_.set("unitPrice", goodWindow_->price());
     send(actType);
 }
 

@@ -113,6 +113,19 @@ TEST_F(Markets, ADealNeedsACountMoneyAndRoomInTheCoffer)
     act(rt::textOf("until text ▽", wanted["needNum"].number() * wanted["inPutPrize"].number()));
 }
 
+TEST_F(Markets, APriceOfYesterdayBringsTodaysListAndNoDeal)
+{
+    arrive();
+    tomorrow();
+    visitMarket(first);
+    const int yesterdays = rt::toInt(offer(first)["outPutPrize"]);
+    act(rt::textOf("tap 春茶\ncontrol {\"clock\": \"", untilMidnight() + 2, "\"}\ntap sgtx_deal"));
+    until([&] { return offer(first)["outPutPrize"].orElse(yesterdays) != yesterdays; });
+    EXPECT_EQ(held(tea), 0);
+    act("frames 3\ntap 春茶\ntap sgtx_deal");
+    until([] { return held(tea) == 1; });
+}
+
 TEST_F(Markets, TheNextPlayerOfTheDeviceHasAStockOfHisOwn)
 {
     const auto registerAs = [&](const char* account) {
