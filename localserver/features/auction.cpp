@@ -191,13 +191,20 @@ private:
     const std::int64_t now_ = realm_.clock().seconds();
 };
 
+bool isQuestion(const Value& ask) { return ask["actType"] != int(Auction::BID); }
+
 // {actType, data: {isAnonymous, tarPropId, bidPrice}} -> {host: info}. A refused bid is answered with that too.
 Value act(Player& player, const Value& ask, const Key& missId)
 {
     const Key host = player.realm().content().table("storyConfigMerge")[missId]["genIcon"].text();
+    try {
+        requireRunning(player, missId);
+    } catch (const Refusal&) { // a page that is still open goes on asking: it hears of a day that is long over
+        return rt::record({{host, rt::record({{"atvTime", 0}})}});
+    }
     Hall hall(player.realm(), host);
     hall.welcome(player);
-    if (ask["actType"] != int(Auction::BID)) return hall.answer();
+    if (isQuestion(ask)) return hall.answer();
     answeringRefusal([&] { hall.take(player, ask["data"]); },
                      [late = player, host]() mutable {
                          Hall now(late.realm(), host);
@@ -217,7 +224,8 @@ void keepTime(Player& player)
 } // namespace
 
 extern const Feature auction;
-const Feature auction{
-    .name = "auction", .second = &keepTime, .events = {{.name = Auction::EVENT, .act = &act, .push = push}}};
+const Feature auction{.name = "auction",
+                      .second = &keepTime,
+                      .events = {{.name = Auction::EVENT, .act = &act, .mayComeLate = &isQuestion, .push = push}}};
 
 } // namespace server

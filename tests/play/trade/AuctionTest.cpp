@@ -96,6 +96,17 @@ TEST_F(Auction, WhoComesBackToThePageSeesTheRoundOfNow)
     until([] { return info().isRecord(); }, 60); // though the first answer was lost
 }
 
+TEST_F(Auction, AnOpenPageTellsOnceThatTheDayIsOver)
+{
+    arrive(); // on a Monday, and on Tuesdays there is none
+    visit("auction");
+    act("tap 开始\nuntil text 距落槌");
+    wait(untilMidnight() - 2);
+    act("until text 竞宝会此时不开\nuntil text 开始\nframes 2000"); // it goes on asking
+    EXPECT_EQ(logged("refusal"), 0);
+    act("tap 开始\nuntil text 竞宝会此时不开");
+}
+
 TEST(AuctionOverARestart, TheLotIsInTheMail)
 {
     Play game;
