@@ -159,6 +159,7 @@ TEST_F(FightRulesTest, DamageIsWorkedOutFromBothSides)
         {"sk10001", R"({"frc":3})", R"({"roleType":1,"frc":0})", 200},
         {"sk10001", R"({"str":0,"bnsStr":-1})", "{}", 1},
         {"sk10002", R"({"moraleCoef":0})", R"({"antAtsHit":0.5,"antStrHit":0.9})", 2},
+        {"sk10001", R"({"str":5000})", "{}", 10000},
         {"all", R"({"bnsHit":1})", R"({"antHit":0.5})", 65},
         {"bow", "{}", R"({"antArrowHit":0.5})", 65},
         {"fire", R"({"bnsFire":1})", R"({"antFire":0.5})", 156},
@@ -169,8 +170,8 @@ TEST_F(FightRulesTest, DamageIsWorkedOutFromBothSides)
         info.take(role(attacker), role(defender));
         const Value skill = all["fightSkill"][id], action = skill["repeat"][0]["action"][0];
         EXPECT_NEAR(meanDamage(skill, action, info), damage, 1e-6) << id << attacker;
-        for (int i = 0; i < 50; ++i)
-            EXPECT_NEAR(action_fight(skill, action, info), damage, damage < 10 ? 1 : std::max(5.0, damage * 0.04));
+        for (int i = 0; i < 50; ++i) // up to 4 % more, or a few men either way
+            EXPECT_NEAR(action_fight(skill, action, info), damage * 1.02, damage < 10 ? 1.1 : damage * 0.02 + 5);
     }
 }
 

@@ -65,6 +65,7 @@ double classBonus(const Way& way, const Value& a, const Value& d)
     return 1 + (own / std::max(other, 1.0) - 1) * 0.5;
 }
 
+// The range's lower end counts as men, not as a share: so it is up to 4 % more, or a few men either way.
 double variation(double damage)
 {
     if (damage < 10) return 0;
