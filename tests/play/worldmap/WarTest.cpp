@@ -226,6 +226,7 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
         war.standing = rt::record();
         war.standing.setAttacksOnEmpty({3, now() - hoursAgo * 3600});
         EXPECT_EQ(war.emptyCitiesToday(), count) << hoursAgo;
+        EXPECT_EQ(war.whyNotTarget("cC0_0").text == "map_pvp_emptyCount", count == 3) << "there is no fourth one";
     }
 
     EXPECT_FALSE(shared().isLastToLeave({"r1"}));
