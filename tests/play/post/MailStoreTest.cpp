@@ -47,12 +47,13 @@ TEST_F(MailStore, ANewPlayerFindsThreeLettersAndConquestsBringMore)
     control(R"({"conquer":{"uid":"@","num":5}})");
     ASSERT_TRUE(client->until([&] { return store.getGuideMissMailVec().size() == 3; }));
     EXPECT_TRUE(store.isMailBtnRedPoint());
+    push(107, R"({"type":10,"serverMail":{"mailList":{"old":{"title":"old","timeStamp":5}}}})");
     std::vector<std::string> ids;
     for (const auto& one : store.normalMailVec())
         ids.push_back(one->id().text());
     DoMailAction::dispatchSetMailReadCmd(ids);
     sync();
-    EXPECT_FALSE(store.isMailBtnRedPoint()) << "guide mails do not count";
+    EXPECT_FALSE(store.isMailBtnRedPoint()) << "neither guide mails count nor what is older than he";
     EXPECT_FALSE(store.getFirstUnreadMail());
 }
 
