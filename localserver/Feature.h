@@ -39,6 +39,7 @@ struct Feature
     };
 
     std::string_view name;
+    // begin and join never come to what an older program has stored: see Realm::bringUpToDate.
     void (*begin)(Realm& realm) = nullptr;                           // adds its part to a new realm
     void (*join)(Player& player) = nullptr;                          // and to a new player
     void (*second)(Player& player) = nullptr;                        // once a second for a player in the game
