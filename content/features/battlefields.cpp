@@ -453,8 +453,8 @@ Files films()
 {
     std::vector<Film> all;
     for (const bool isWide : {false, true}) {
-        all.push_back(title("siege", isWide, "攻城", "战", palette::ink));
-        all.push_back(title("taken", isWide, "城破", "捷", palette::darkVermilion));
+        all.push_back(title("siege", isWide, "城下", "战", palette::ink));
+        all.push_back(title("taken", isWide, "大捷", "朱", palette::darkVermilion));
     }
     return makeFilms(all);
 }
