@@ -364,7 +364,7 @@ Value rowOf(const Skill& skill)
     const int slot = skill.slot();
     constexpr const char* triggers[] = {nullptr, nullptr, "pre_skill", "after_skill", nullptr, "combo_skill"};
     const Value row = rt::record({{"name", skill.name},
-                                  {"intro", rt::textOf(skill.flavour, descriptionOf(skill, 0))},
+                                  {"intro", skill.flavour},
                                   {"one", descriptionOf(skill, 0)},
                                   {"twelve", descriptionOf(skill, levels - 1)},
                                   {"target", skill.reach},
@@ -373,7 +373,7 @@ Value rowOf(const Skill& skill)
                                   {"effectType", int(skill.isByWit())},
                                   {"dot", skill.cost},
                                   {"topLvLmt", levels}});
-    row.set("levInfo0", "尚未点亮。");
+    row.set("levInfo0", rt::textOf("尚未点亮。1级：", descriptionOf(skill, 0)));
     for (int level = 1; level <= levels; ++level)
         row.set(rt::textOf("levInfo", level), rt::textOf(level, "级：", descriptionOf(skill, level - 1)));
     if (skill.more.element) row.set("element", skill.more.element);
