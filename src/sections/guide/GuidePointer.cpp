@@ -4,6 +4,7 @@
 #include "basic/component/msg/GenWordCard.h"
 #include "component/Placing.h"
 #include "component/UiBaseConfig.h"
+#include "runtime/app/App.h"
 #include "sections/guide/FreePlace.h"
 #include "sections/message/MsgPm.h"
 #include "sections/message/Turns.h"
@@ -95,13 +96,19 @@ void GuidePointer::dimAround(const rt::Rect& opening)
     opening_->setHeight(opening.height);
 }
 
-// It stays where it is while the target does, whatever comes and goes around it.
+// It comes once the target has kept its place for a moment, or it would leap about and blink on a map that is moved.
+// Then it stays where it is, whatever comes and goes around it.
 void GuidePointer::placeCard(const rt::Rect& taken)
 {
     if (!card_) return;
-    card_->setVisible(isTurnOf(Turn::ADVISER));
-    if (std::hypot(taken.x - taken_.x, taken.y - taken_.y) < Ui::px(4)) return;
-    taken_ = taken;
+    if (std::hypot(taken.x - taken_.x, taken.y - taken_.y) >= Ui::px(4)) {
+        taken_ = taken;
+        restedMs_ = 0;
+    }
+    const bool hasPlace = restedMs_ >= restMs;
+    restedMs_ += 1000 / rt::App::instance().frameRate(); // which rises while the map moves
+    card_->setVisible(restedMs_ >= restMs && isTurnOf(Turn::ADVISER));
+    if (hasPlace || restedMs_ < restMs) return;
     const rt::Point place = freePlaceBeside(taken, card_->width(), card_->height());
     card_->moveTo(place.x, place.y);
     TouchObjects::setTouchSize(card_.get(), boxOf(*card_));

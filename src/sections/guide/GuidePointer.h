@@ -21,7 +21,7 @@ public:
     void flash() { flashing_ = flashFrames; }
 
 private:
-    static constexpr int flashFrames = 8;
+    static constexpr int flashFrames = 8, restMs = 300;
 
     void dimAround(const rt::Rect& opening);
     void placeCard(const rt::Rect& taken); // by the target, the ring and the hand
@@ -31,6 +31,7 @@ private:
     rt::Ref<Ani> ring_, hand_;
     rt::Ref<rt::Sprite> card_;
     rt::Rect taken_{-1e6, 0, 0, 0};
+    double restedMs_ = 0;
     int flashing_ = 0;
 };
 

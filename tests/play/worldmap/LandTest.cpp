@@ -148,12 +148,26 @@ TEST_F(Land, TheHandPointsAtNoCityThatATapThereWouldNotReach)
 
     act("home\ncity cC3_6\nframes 40\nhome\nframes 60\nguide m1004");
     int changes = 0;
+    std::set<std::pair<double, double>> cardPlaces;
     for (int frame = 0; frame < 45; ++frame) {
         const bool pointed = TouchGuideManager::pointsAt.has_value();
         act("frames 1");
         changes += pointed != TouchGuideManager::pointsAt.has_value();
+        if (const auto card = TouchObjects::getTouchRectObj("card", "GuidePointer"))
+            cardPlaces.emplace(card->x, card->y);
     }
     EXPECT_EQ(changes, 1) << "it flickers while the map flies there";
+    EXPECT_EQ(cardPlaces.size(), 1) << "the adviser's card leaps about";
+
+    const auto card = [] { return TouchObjects::getTouchRectObj("card", "GuidePointer").has_value(); };
+    act("drag 950 250 890 250 8");
+    int comings = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+        const bool wasSeen = card();
+        act("frames 1");
+        comings += card() && !wasSeen;
+    }
+    EXPECT_EQ(comings, 1) << "it blinks while the map comes to rest";
 }
 
 TEST_F(Land, ATapOnTheScrollBesideACityCountsAsOneOnTheCity)
