@@ -85,6 +85,7 @@ public:
     virtual bool modRightSide() const { return row_.rightSide; } // on a stage that is wider than high
     virtual bool clipRectRightSide() const { return false; }     // what reaches beyond the right side is cut off
     virtual bool screenMaskEnable() const;                       // a frozen map will do beneath it
+    virtual bool onlyTells() const { return false; }             // and asks nothing, as most boxes of a talk
 
     // --- For the screen manager, and the owners of the few screens that it does not know
     void enterLayer(const SecContain& layer);

@@ -112,7 +112,7 @@ std::vector<rt::Key> openNames()
 
 void push(const SectionRef& section, const rt::Value& actPar)
 {
-    if (section->type() < SectionType::POPUP) KeptPlace::rowEnded(); // only messages follow one another
+    if (!section->onlyTells()) KeptPlace::rowEnded(); // else a second quick tap would answer a question unread
     KeptPlace::screenOpened();
     state().stack.push_back({section, actPar, ++state().serials});
     becomeCurrent(section);

@@ -16,6 +16,7 @@ public:
     BotBarType::Word getBottomBarValue() const final { return BotBarType::NONE; }
     bool dormant(const rt::Key&) final { return false; }
     bool screenMaskEnable() const final { return false; }
+    bool onlyTells() const final { return param_ && param_->onlyTells(); }
 
 protected:
     using RunningWin::RunningWin;

@@ -22,6 +22,7 @@ public:
 
     bool dormant(const rt::Key& nextSecName) override;
     bool tryDoEscapeEvtFun() override;
+    bool onlyTells() const final { return param_ && param_->onlyTells(); }
 
 protected:
     using Running::Running;

@@ -94,6 +94,8 @@ void MsgParam::ask(const rt::Key& box, const rt::Key& requester)
     if (!Sections::isWaiting(box)) Log::save(box.text(), "dropped, since a screen was starting or stopping: " + text);
 }
 
+bool MsgParam::onlyTells() const { return !options && !cost && buttons[buttonsIn].size() < 2; }
+
 std::string MsgParam::headline() const
 {
     if (!title.title.empty()) return title.title;

@@ -20,6 +20,7 @@ public:
     // Closes the current screen, then tells who asked. With too few options chosen it says so, and the box stays.
     void closeWith(const std::string& tag, const rt::Key& box, bool autoWorldMapIfNull = false) const;
 
+    bool onlyTells() const;       // there is nothing to choose
     std::string headline() const; // the title, or else the general's name
 
     std::string saidByTap() const; // beside the box: the tag of a button, or nothing

@@ -67,6 +67,7 @@ public:
     bool tryDoEscapeEvtFun() override;
     ScreenType screenType() const override;
     bool isFilm() const override { return true; }
+    bool onlyTells() const override { return true; }
     TopBarType::Word getTopBarValue() const override;
     BotBarType::Word getBottomBarValue() const override;
 

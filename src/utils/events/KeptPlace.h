@@ -1,7 +1,7 @@
 // Who taps quickly taps once too often. The tap too many would hit what a screen has just uncovered, or close a box
 // that has just opened before it was read. So both keep the place of the last press: for half a second no press counts
-// there. Whoever goes on tapping prolongs that, but after one second he is heard. Only where one box follows another,
-// as in a talk, the next one answers at once.
+// there. Whoever goes on tapping prolongs that, but after one second he is heard. Only where one message follows another,
+// as in a talk, the next one answers at once; a question never does.
 #pragma once
 
 #include "runtime/app/Stage.h"
@@ -13,7 +13,7 @@ class KeptPlace
 public:
     static void screenOpened();
     static void screenClosed();
-    static void rowEnded(); // it was a page, and only messages follow one another
+    static void rowEnded(); // what follows is no part of a talk
     static bool holds(rt::Point place);
 
     // For whoever hands out the presses.

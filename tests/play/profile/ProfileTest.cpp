@@ -370,7 +370,7 @@ TEST_F(Profile, AllThatHeMadeHisOwnIsStillThereInTheOtherLanguage)
         "tap ChatRoom::input\nframes 2\ntype 久仰久仰\nkey 13\nframes 10\nprofile\ntap UsrMainDetail_idbindText");
     bind("13800000001", "first-secret");
     act("rest\ntap MsgBox_0\ntap UsrMainDetail_GameSetting\ntap GameSetting_language\ntap 繁體中文\ntap 确定\n"
-        "until text 就此关闭\nrest");
+        "until text 就此关闭\nframes 20");
     const auto sure = play::whereIs("确定");
     driver.tap(sure.value().x, sure.value().y);
     EXPECT_FALSE(driver.step(10)) << "the program ends";

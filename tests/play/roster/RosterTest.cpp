@@ -9,6 +9,7 @@
 #include "tests/play/roster/Mustered.h"
 #include "tests/play/windows/Hall.h"
 #include "utils/Cookie.h"
+#include "utils/events/KeptPlace.h"
 #include "utils/user/UserData.h"
 
 using namespace game;
@@ -36,7 +37,7 @@ struct Roster : Mustered
     }
 
     // Brings a general's card into view, and taps it.
-    void tapOn(const rt::Ref<General>& general)
+    void tapOn(const rt::Ref<General>& general, int times = 1)
     {
         const auto list = hall().getCurScrollItemList();
         for (int index = 0; index < list->itemDtLen(); ++index) {
@@ -44,7 +45,8 @@ struct Roster : Mustered
             const auto cell = list->getDtIndexItem(index);
             if (!cell || GenCardCell::generalOf(*cell) != general) continue;
             const rt::Point at = cell->localToStage(cell->width() / 2, cell->height() / 2);
-            driver.tap(at.x, at.y);
+            while (times--)
+                driver.tap(at.x, at.y);
             driver.step(2);
             return;
         }
@@ -144,7 +146,7 @@ TEST_F(Roster, TheMiniCardMovesOnAndSurvivesItsQuestion)
     const auto shown = hall().showingList();
     Generals idle;
     std::ranges::copy_if(shown, std::back_inserter(idle), [](auto& general) { return isIdle(*general); });
-    tapOn(idle.at(0));
+    tapOn(idle.at(0), 2); // as who double-clicks everything
     EXPECT_EQ(mini().general(), idle[0]);
     EXPECT_GT(place(), 0) << "the first row makes room for its city";
     tapOn(idle.at(1));
@@ -233,6 +235,8 @@ TEST_F(Roster, TheKingIsAskedAboutAgainAndLeavesNoSouls)
     expectText("confirmDesGen_Tip");
     act("rest\ntap 确定");
     expectText("confirmDesGen_Tip1000");
+    const auto confirm = play::whereIs("确定");
+    EXPECT_TRUE(confirm && KeptPlace::holds(*confirm)) << "a double click would answer both questions";
     act("rest\ntap 确定");
     ASSERT_TRUE(driver.stepUntil([] { return !UIdentity::instance().getCustMasterGenKey(); }, 200));
     EXPECT_FALSE(king());
