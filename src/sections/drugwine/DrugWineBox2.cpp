@@ -248,7 +248,7 @@ void DrugWineBox2::refreshButtons()
     const std::pair shown{type_, mode_};
     const auto before = std::exchange(buttonsFor_, shown);
     if (before == shown) return;
-    if (before && before->first == type_) KeptPlace::screenOpened();
+    if (before && before->first == type_) KeptPlace::pageTurned();
     const auto button = [](int look, const char* tag, const char* label, const char* sound) {
         return rt::record({{"bType", 4},
                            {"type", look},

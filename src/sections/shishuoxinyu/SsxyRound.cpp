@@ -90,7 +90,7 @@ void SsxyRound::answer(int choice)
     onFrame();
     if (!countdown_) return;
     answers_.push_back(choice);
-    KeptPlace::screenOpened(); // the next question, or the result, which he has not read yet
+    KeptPlace::pageTurned(); // the next question, or the result, which he has not read yet
     if (std::ssize(answers_) < record_["questions"].size()) return refresh();
     countdown_->setVisible(false);
     countdown_ = nullptr;

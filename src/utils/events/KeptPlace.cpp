@@ -1,18 +1,21 @@
 #include "utils/events/KeptPlace.h"
 
 #include "runtime/app/App.h"
-#include "utils/events/TouchPoints.h"
+#include "utils/events/TouchObjects.h"
 
 namespace game {
 
 namespace {
 
 constexpr int pauseMs = 500, longestMs = 1000;
-constexpr double reach = 2; // as far as two clicks may be off
+constexpr int buttonMs = 300; // a button takes no second tap before, but one that was made anew has forgotten the first
+constexpr double reach = 2;   // as far as two clicks may be off
 
 struct
 {
     rt::Point place;
+    std::optional<TouchObjects::Reached> reached; // none: he may reach anything
+    int ageMs = 0;
     bool isOnTheTop = false; // on the screen that was the uppermost then
     bool hasClosedIt = false;
     bool hasEndedTheRow = false;
@@ -25,6 +28,14 @@ bool isThere(rt::Point place)
     return dx * dx + dy * dy <= reach * reach * TouchPoints::tolerancePow2();
 }
 
+// Who drags means no thing, but the place. And who taps two things side by side means both.
+bool hasJustChanged()
+{
+    if (lastPress.ageMs >= pauseMs || TouchObject::moved || !lastPress.reached) return false;
+    const auto [names, youngest] = TouchObjects::reachedAt(lastPress.place);
+    return names != lastPress.reached->names || (lastPress.ageMs < buttonMs && youngest > lastPress.reached->youngest);
+}
+
 void hold() { leftMs = std::min(pauseMs, longestMs - heldMs); }
 void letGo() { leftMs = heldMs = 0; }
 
@@ -33,7 +44,9 @@ void letGo() { leftMs = heldMs = 0; }
 void KeptPlace::screenOpened()
 {
     lastPress.isOnTheTop = false;
-    lastPress.hasClosedIt && !lastPress.hasEndedTheRow ? letGo() : hold();
+    if (!lastPress.hasClosedIt || lastPress.hasEndedTheRow) return hold();
+    lastPress.reached.reset();
+    letGo();
 }
 
 void KeptPlace::screenClosed()
@@ -43,17 +56,19 @@ void KeptPlace::screenClosed()
     hold();
 }
 
+void KeptPlace::pageTurned() { hold(); }
+
 void KeptPlace::rowEnded() { lastPress.hasEndedTheRow = true; }
 
-bool KeptPlace::holds(rt::Point place) { return leftMs > 0 && isThere(place); }
+bool KeptPlace::holds(rt::Point place) { return isThere(place) && (leftMs > 0 || hasJustChanged()); }
 
 bool KeptPlace::takes(rt::Point press)
 {
     if (holds(press)) {
-        hold(); // he goes on tapping
+        if (leftMs > 0) hold(); // he goes on tapping
         return true;
     }
-    lastPress = {.place = press, .isOnTheTop = true};
+    lastPress = {.place = press, .reached = TouchObjects::reachedAt(press), .isOnTheTop = true};
     letGo();
     return false;
 }
@@ -62,8 +77,10 @@ bool KeptPlace::takes(rt::Point press)
 // may stay in the window.
 void KeptPlace::onFrame()
 {
-    if (leftMs <= 0 || !TouchPoints::isTouchable()) return;
+    if (!TouchPoints::isTouchable()) return;
     const int frameMs = int(1000 / rt::App::instance().frameRate());
+    lastPress.ageMs = std::min(lastPress.ageMs + frameMs, pauseMs);
+    if (leftMs <= 0) return;
     heldMs += frameMs;
     if ((leftMs -= frameMs) <= 0) letGo();
 }

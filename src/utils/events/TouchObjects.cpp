@@ -117,6 +117,17 @@ public:
         return reach;
     }
 
+    TouchObjects::Reached reachedAt(rt::Point place) const
+    {
+        TouchObjects::Reached all;
+        top_->search(place, place, [&](const TouchObject& area, bool isHit) {
+            if (!isHit) return;
+            all.names += area.name();
+            all.youngest = std::max(all.youngest, area.age);
+        });
+        return all;
+    }
+
     void setDebug(bool isOn)
     {
         isDebug_ = isOn;
@@ -372,6 +383,8 @@ std::optional<rt::Rect> TouchObjects::getTouchRectObj(const rt::Key& key, const 
     }
     return {};
 }
+
+TouchObjects::Reached TouchObjects::reachedAt(rt::Point place) { return Registry::instance().reachedAt(place); }
 
 std::optional<rt::Point> TouchObjects::whereToTap(const rt::Key& module, const rt::Key& key)
 {

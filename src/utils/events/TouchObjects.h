@@ -53,6 +53,13 @@ public:
     // when a player could not tap it either.
     static std::optional<rt::Point> whereToTap(const rt::Key& module, const rt::Key& key);
 
+    struct Reached // by a press: all that lies there
+    {
+        std::string names;
+        int youngest = 0; // grows when something of it is made anew
+    };
+    static Reached reachedAt(rt::Point place);
+
     // --- For whoever plays without eyes: the areas that are shown, the front first
     static std::vector<rt::Ref<TouchObject>> areas();
     static rt::Ref<TouchObject> areaOf(const rt::Node2D* instance); // none when it has none

@@ -174,6 +174,7 @@ TEST(ModWinBase, KeepsItsTouchesAndGivesBackWhatItBorrowed)
                           if (type == TouchType::CLICK) s.diary->write("map");
                       }));
     const auto tap = [&] {
+        s.driver.step(20); // or it would be a double click
         s.driver.tap(700, 300);
         s.driver.step(2);
         return s.take();

@@ -62,6 +62,7 @@ struct Layers : rt::Counted
     std::string after(const std::vector<std::pair<char, rt::Point>>& steps)
     {
         for (const auto& [what, at] : steps) {
+            if (what != 'm' && what != 'r' && !isInHaste) pause(550);
             if (what == 'p' || what == 't') driver.press(at.x, at.y);
             if (what == 'm') driver.moveTo(at.x, at.y);
             if (what == 'r' || what == 't') driver.release(at.x, at.y);
@@ -70,9 +71,15 @@ struct Layers : rt::Counted
         return std::exchange(log, {});
     }
     std::string tap(double x, double y) { return after({{'t', {x, y}}}); }
+    void pause(int ms)
+    {
+        for (const auto end = rt::App::instance().now() + ms; rt::App::instance().now() < end;)
+            driver.step();
+    }
 
     rt::Driver driver;
     const Ref<Sprite> bottom = rt::make<Sprite>(), top = rt::make<Sprite>();
+    bool isInHaste = false; // else there is no double click
     std::string log;
     rt::Point last;
     std::map<std::string, std::function<void()>> deeds; // what the handler does when it hears that
@@ -337,6 +344,7 @@ TEST(Touch, TheTutorialHoldsBackClicksThatItDoesNotExpect)
 TEST(Touch, WhoTapsOnceTooOftenNeitherClosesABoxUnreadNorHitsWhatLiesBeneath)
 {
     const auto layers = rt::make<Layers>();
+    layers->isInHaste = true;
     const std::string map = "map:began map:ended map:click", ok = "ok:began ok:ended ok:click";
     layers->area(layers->bottom, "map", {0, 0, 400, 400});
     rt::Ref<Sprite> box;
@@ -348,10 +356,7 @@ TEST(Touch, WhoTapsOnceTooOftenNeitherClosesABoxUnreadNorHitsWhatLiesBeneath)
         box->removeFromParent();
         KeptPlace::screenClosed();
     };
-    const auto pause = [&](int ms) {
-        for (const auto end = rt::App::instance().now() + ms; rt::App::instance().now() < end;)
-            layers->driver.step();
-    };
+    const auto pause = [&](int ms) { layers->pause(ms); };
     std::vector<int> circles;
     TouchPoints::ignored = rt::handler(layers.get(), [&](int x, int) { circles.push_back(x); });
 
@@ -406,6 +411,26 @@ TEST(Touch, WhoTapsOnceTooOftenNeitherClosesABoxUnreadNorHitsWhatLiesBeneath)
     EXPECT_EQ(layers->tap(110, 110), "");
     pause(1000);
     EXPECT_EQ(layers->tap(110, 110), map);
+
+    // In a screen that stays.
+    EXPECT_EQ(layers->tap(110, 110), map) << "he may tap one thing as quickly as he likes";
+    const std::string pressed = "button:began button:ended button:click";
+    auto button = layers->area(layers->top, "button", {100, 100, 50, 20});
+    EXPECT_EQ(layers->tap(110, 110), "") << "a double click on the map presses no button that has just come";
+    pause(550);
+    EXPECT_EQ(layers->tap(110, 124), map);
+    EXPECT_EQ(layers->tap(110, 116), pressed) << "it was there before";
+    button->removeFromParent();
+    button = layers->area(layers->top, "button", {100, 100, 50, 20});
+    EXPECT_EQ(layers->tap(110, 116), "") << "the next level costs more";
+    pause(350);
+    EXPECT_EQ(layers->tap(110, 116), pressed);
+    KeptPlace::pageTurned();
+    EXPECT_EQ(layers->tap(110, 110), "") << "it means something else now";
+    pause(1000);
+    layers->after({{'p', {110, 110}}, {'m', {300, 110}}, {'r', {300, 110}}});
+    button->removeFromParent();
+    EXPECT_EQ(layers->tap(110, 110), map) << "who drags again and again means the place";
 }
 
 TEST(Touch, AreasAreFoundByTheirNames)
