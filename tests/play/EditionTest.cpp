@@ -1,5 +1,5 @@
-// The login after the makers of the game have brought out its next edition, while one of the two resource servers is
-// out of order.
+// The login after the makers of the game have brought out its next edition, while one of the two resource servers
+// sends half of each file.
 #include "Play.h"
 
 #include "content/features/features.h"
@@ -17,7 +17,7 @@ namespace {
 
 constexpr auto login = R"(until screen Login
     control {"edition": 2}
-    control {"fault": {"where": "/res/", "kind": "refuse", "times": 9999}}
+    control {"fault": {"where": "/res/", "kind": "wrongLength", "times": 9999}}
     enter)";
 
 std::string keyOf(std::string_view path) { return resourceKey(publicDirectory, path); }

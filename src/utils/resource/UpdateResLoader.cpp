@@ -79,8 +79,9 @@ void UpdateResLoader::onProgress(double loaded, double total)
 
 void UpdateResLoader::onReply(const rt::HttpReply& reply)
 {
-    const bool isTooMuch = item_->most && std::int64_t(reply.bytes.size()) > item_->most;
-    if (!reply.ok || reply.bytes.empty() || isTooMuch) return tryNextServer();
+    const auto size = std::int64_t(reply.bytes.size());
+    const bool isWhole = size && size >= item_->size, isTooMuch = item_->most && size > item_->most;
+    if (!reply.ok || !isWhole || isTooMuch) return tryNextServer();
     if (!item_->compress) return finish(CODE_SUCCESS, reply.bytes);
     const auto data = rt::attempt([&] { return std::optional(rt::inflate(reply.bytes)); }, {});
     data ? finish(CODE_SUCCESS, *data) : tryNextServer();
