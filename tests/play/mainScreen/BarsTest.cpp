@@ -174,6 +174,12 @@ TEST(MainWindow, HalfScreenWindowsLieOverOneFrozenPicture)
     EXPECT_EQ(home->stack(), "worldMap");
     EXPECT_FALSE(picture);
 
+    const auto tip = rt::make<Blank>(SectionRow{"Tip", SectionType::TOP, ScreenType::HALF});
+    for (const auto& screen : {side, half, tip, half})
+        home->show(*screen);
+    home->back();
+    EXPECT_EQ(home->stack(), "worldMap Side Half Tip") << "the window beneath has still to start again";
+
     Sections::clearSectionList(false); // as the great buttons do
     home->show(*side);
     home->show(*rt::make<Blank>(SectionRow{"Box", SectionType::POPUP}));

@@ -24,7 +24,7 @@ void LeftEvtMask::shadeAround(const rt::Ref<Section>& panel, const rt::Ref<Secti
     const double wide = UiBaseConfig::stageW(), high = UiBaseConfig::stageH(), top = UiBaseConfig::topH1();
     const auto beside = addShade({0, 0, panel->modStageStartX(), high}, *panel->bottomSprite());
     onTap(*beside, NAME, "leftEsc", beside->contentBounds(), [] { Sections::tryDoBackSection(); });
-    if (!window) return;
+    if (!window || !window->bottomSprite()->parent()) return;
     beside->setAlpha(0);
     const bool isAllOnTop = window->topSprite()->childCount() && !window->bottomSprite()->childCount();
     addShade({0, top, wide, high - top}, *(isAllOnTop ? window->topSprite() : window->bottomSprite()));
