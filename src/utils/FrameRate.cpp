@@ -18,4 +18,13 @@ void FrameRate::setFrameRate(const rt::Key& name, bool isOn, double frameRate)
     rt::App::instance().setFrameRate(highest > 0 ? highest : DEFAULT_FRAME_RATE);
 }
 
+bool FrameRate::isStepDue(double& elapsed)
+{
+    const double rate = rt::App::instance().frameRate();
+    elapsed += DEFAULT_FRAME_RATE;
+    if (elapsed < rate) return false;
+    elapsed = std::fmod(elapsed, rate);
+    return true;
+}
+
 } // namespace game

@@ -18,6 +18,10 @@ public:
     // The highest rate among those who are on holds. A rate of 0 changes nothing, not even the requester's state.
     void setFrameRate(const rt::Key& name, bool isOn, double frameRate = DEFAULT_FRAME_RATE);
 
+    // For what moves by steps, and no faster where more frames are drawn. Asked in each frame, it says yes as often as
+    // there are frames by default.
+    static bool isStepDue(double& elapsed);
+
 private:
     friend FrameRate& rt::singleton<FrameRate>();
     FrameRate() = default;

@@ -2,7 +2,6 @@
 
 #include "component/UiBaseConfig.h"
 #include "core/Sections.h"
-#include "runtime/app/App.h"
 #include "sections/fightshowA/animation/PlayActionAnimation.h"
 #include "sections/message/Turns.h"
 #include "stream/StreamManager.h"
@@ -75,10 +74,7 @@ void FlyBox::onFrame()
     for (const auto& flying : bars_)
         flying.bar->setVisible(!waits);
     if (waits) return;
-    const double rate = rt::App::instance().frameRate();
-    elapsed_ += FrameRate::DEFAULT_FRAME_RATE;
-    if (elapsed_ < rate) return;
-    elapsed_ = std::fmod(elapsed_, rate);
+    if (!FrameRate::isStepDue(elapsed_)) return;
     launch();
     rise();
     fade();

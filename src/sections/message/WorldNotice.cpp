@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "component/Placing.h"
+#include "utils/FrameRate.h"
 #include "utils/view/View.h"
 
 namespace game {
@@ -95,6 +96,7 @@ void WorldNotice::disposeFun()
 
 void WorldNotice::doFrameFun()
 {
+    if (!FrameRate::isStepDue(elapsed_)) return; // fights and a moving map ask for more frames
     if (!backIsReady_ && !textArr_.empty()) return slideIn();
     if (notice_->text().empty()) {
         if (textArr_.empty()) return slideOut();

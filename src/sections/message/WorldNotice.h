@@ -49,6 +49,7 @@ private:
     std::deque<std::string> textArr_;
     rt::Ref<rt::Quad> back_;
     rt::Ref<QmTextfield> notice_; // empty between two texts
+    double elapsed_ = 0;          // since the last step
     int curFrame_ = 0;            // of the slide
     bool backIsReady_ = false;
 };

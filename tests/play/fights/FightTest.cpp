@@ -158,7 +158,7 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     battle->act("tap suggestBtn\nframes 30");
     EXPECT_TRUE(WorldNotice::instance().showing());
     FightController::instance().hideAllBottom();
-    battle->driver.step(15);
+    battle->driver.step(30);
     EXPECT_FALSE(WorldNotice::instance().showing()) << "his adviser's words would run over the victory";
 }
 

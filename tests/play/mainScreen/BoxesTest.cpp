@@ -4,6 +4,7 @@
 #include "basic/component/msg/MsgWindow.h"
 #include "basic/net/NetworkBasic.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "runtime/app/App.h"
 #include "sections/message/MiniMsgBox.h"
 #include "sections/message/MovingMsgBox.h"
 #include "sections/message/MsgBox.h"
@@ -11,6 +12,7 @@
 #include "sections/message/WorldNotice.h"
 #include "sections/worldmap/slg/SlgCamera.h"
 #include "tests/play/mainScreen/Home.h"
+#include "utils/FrameRate.h"
 
 using namespace game;
 
@@ -373,8 +375,12 @@ TEST(WorldNotice, RunsOneNoticeAfterTheOtherAndTurnsBackForALateOne)
         marquee.addNotice(text, "Test");
     marquee.takeBack("捷报丁");
     const auto band = rt::refCast<rt::Quad>(home->stage()->childAt(home->stage()->childCount() - 2));
-    home->driver.step(10);
+    rt::App::instance().setFrameRate(60); // as while the map moves
+    home->driver.step(39);
+    EXPECT_GT(band->x(), 0);
+    home->driver.step();
     EXPECT_EQ(band->x(), 0);
+    rt::App::instance().setFrameRate(FrameRate::DEFAULT_FRAME_RATE);
     watchUntil([&] { return band->x() > 300; });
     const double turn = band->x();
     marquee.addNotice("捷报丙", "Test");
