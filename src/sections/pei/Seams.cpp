@@ -55,7 +55,9 @@ void fillRechargeSeams()
     MainBtn::add(
         {.key = "btlRwd", .shown = [] { return BtlDengLuLiBao::getMissionState() != BtlDengLuLiBao::BTL_NO_MISSION; }});
     MainBtn::add({.key = "dianmao", .redPoint = [] { return DianMao::instance().getHuodongState() == 1; }});
-    MainBtn::add({.key = "shengxia", .redPoint = [] { return ShengXia::instance().getHuodongState() == 1; }});
+    MainBtn::add({.key = "shengxia",
+                  .redPoint = [] { return ShengXia::instance().getHuodongState() == 1; },
+                  .countdown = &ShengXia::getLeftZhanbuTime});
 }
 
 } // namespace game

@@ -8,6 +8,7 @@
 #include "sections/btlDengLuLiBao/BtlDengLuLiBao.h"
 #include "sections/dianmao/DianMao.h"
 #include "sections/mainWindow/otherclass/BtnListR.h"
+#include "sections/mainWindow/otherclass/BtnListTip.h"
 #include "sections/shengxia/ShengXia.h"
 #include "tests/play/recharge/Patron.h"
 
@@ -149,6 +150,7 @@ TEST_F(DailyRewards, ADivinationRipensLapsesAndIsAddedOnceToTheNext)
     const std::int64_t ripe = rt::toInt64(own("atvList")["shengxia"]["normalRewardTime"]), open12 = 12 * 3600;
     EXPECT_EQ(GDate(ripe).hours(), 12);
     act("until text 12时卦成");
+    EXPECT_GT(BtnListTip::getFuLiCdSeconds(), 3600) << "the button on the map counts down to it";
     for (const auto& [moment, state] : {std::pair{ripe - 1, 1}, {ripe, 2}, {ripe + open12, 2}, {ripe + open12 + 1, 0}})
     {
         rules::Standing player = MissCondition::standing();
