@@ -177,10 +177,11 @@ Value openStoryFight(Player& player, const Key& fightId, const Value& team, Open
     const int most = rt::toInt(entry["fightGenMax"]);
     if (most > 0 && team["roleArr"].size() > most) refuse("too many generals");
 
-    Side enemy = sideOfFighters(realm, entry["enemy0"]);
-    if (wall.isRecord()) addWall(realm, enemy, rt::toText(wall["id"]), wall["strength"].number());
     opening.fightType = "Story";
     if (!opening.city) opening.city = rules::keyOf(entry["city"]);
+    Side enemy = sideOfFighters(realm, entry["enemy0"]);
+    if (wall.isRecord())
+        addWall(realm, enemy, rt::toText(realm.area(opening.area).city(opening.city).id()), wall["strength"].number());
     if (!opening.maxTurn) opening.maxTurn = rt::toInt(entry["maxTrun"]);
     opening.fields = rt::deepCopy(opening.fields).orElse(rt::record());
     opening.fields.set("storyId", fightId);

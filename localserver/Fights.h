@@ -2,7 +2,7 @@
 // is handed to the feature by name, so that one that was saved ends rightly after a restart.
 //
 //     Side garrison = sideOfCity(realm, player.area, cityKey);
-//     addWall(realm, garrison, modelId, 1.5);
+//     addWall(realm, garrison, cityId, 1.5);
 //     openFight(realm, {.area = player.area, .city = cityKey, .fightType = "PVE", .feature = "cities"},
 //               sideOfGenerals(realm, player.area, player.uid(), ask), garrison);
 //
@@ -37,8 +37,8 @@ Side sideOfCity(Realm& realm, const std::string& area, const rt::Key& cityKey);
 
 // The group is {member: [{id, basicRatio, hpRatio}], scene, master}: rows of "roleAttribute", or of the source given.
 Side sideOfFighters(Realm& realm, const rt::Value& group, const rt::Value& source = {});
-rt::Value fighterRow(const Realm& realm, const rt::Value& id);                       // refuses when there is none
-void addWall(Realm& realm, Side& side, const std::string& modelId, double strength); // as a last wave of its own
+rt::Value fighterRow(const Realm& realm, const rt::Value& id);                      // refuses when there is none
+void addWall(Realm& realm, Side& side, const std::string& cityId, double strength); // as a last wave of its own
 
 // Wounds heal by themselves in an hour, also of somebody who is away: those of a side are seen to before it fights.
 void healWounds(Realm& realm, const std::string& area, const std::string& uid);

@@ -128,13 +128,13 @@ Side sideOfFighters(Realm& realm, const Value& group, const Value& source)
     return side;
 }
 
-void addWall(Realm& realm, Side& side, const std::string& modelId, double strength)
+void addWall(Realm& realm, Side& side, const std::string& cityId, double strength)
 {
     const Value wall = rules::roleOfFighter(realm.content().tables().settings("fight")["wall"], 1, strength);
     for (const Key name : {"str", "dfs", "ats", "adf", "zhanli"})
         wall.set(name, rt::toInt(wall[name].number() * strength));
-    wall.set("id", modelId);
-    wall.set("gid", modelId);
+    wall.set("id", cityId);
+    wall.set("gid", cityId);
     const Value cells = emptyWave();
     cells.set(seats[0], side.roleArr.size());
     side.scene.push(cells);

@@ -191,7 +191,7 @@ Value storyRows()
             row["action"].insert(0, step("story", rt::record({{"id", quest::storyOf(fight.mission)}})));
         }
         if (fight.spoils) row.set("rewardId", fight.spoils);
-        if (fight.wall) row["enemy0"].set("wall", rt::record({{"id", "wall"}, {"strength", fight.wall}}));
+        if (fight.wall) row["enemy0"].set("wall", rt::record({{"strength", fight.wall}}));
         all.set(fight.id, row);
     }
     return all;

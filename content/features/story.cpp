@@ -408,7 +408,7 @@ Value fights()
     const Value door = fightRow("襄阳的城门，据说左边那扇是松的。", xiangyang, home, "cj_1", 3, {{{"kou5_0", 4}, {"kou4_0", 2}}},
                                 {told("m1204"), step("detail", rt::record({{"winTip", "踹开城门"}})), step("chooseGen"),
                                  step("fight", rt::record({{"winStoryId", "doorKicked"}, {"failStoryId", "storyFightLost"}}))});
-    door["enemy0"].set("wall", rt::record({{"id", "wall"}, {"strength", 0.4}}));
+    door["enemy0"].set("wall", rt::record({{"strength", 0.4}}));
     return rt::record({
         {"yexi", fightRow("韩彻的「回礼」到了，前头两位，后头还跟着两位，都带着家伙。", home, home, "cj_5", 3, {{{"kou5_0", 4}, {"kou4_0", 4}}, {{"kou3_0", 4}, {"kou2_0", 4}}},
                           {told("m1108"), step("chooseGen", rt::record({{"autoChooseGen", 1}})), fight})},

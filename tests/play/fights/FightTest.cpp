@@ -1,6 +1,7 @@
 // Whole fights against the local server, by taps.
 #include "basic/fight/Fight.h"
 #include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "sections/fightshowA/SinglePlay.h"
 #include "sections/fightshowA/camera/FightCamera.h"
 #include "sections/fightshowA/ui/FightController.h"
@@ -302,6 +303,7 @@ TEST(Fights, ASiegeOpensWithItsQuestionAndEndsWhenTheWallFalls)
     battle->open(R"("fightId": "pochengmen")");
     battle->act("until screen MsgBoxV1 3000\nrest\ntap MsgBox_0");
     EXPECT_TRUE(battle->until([] { return Battle::at(3, 1) && Battle::at(3, 1)->isCity; }, 9000));
+    EXPECT_EQ(ConCityBase::instance().getCityName(Battle::at(3, 1)->genId()), "樊城") << "its window says so";
     battle->act("frames 50");
     battle->save("wall");
     EXPECT_FALSE(holdsRoundText(*FightShowA::instance().controlSpContain)) << "the name of a skill rises there";
