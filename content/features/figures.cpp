@@ -119,9 +119,9 @@ constexpr Kind kinds[] = {{Weapon::sabre, "dao", "wpm5000"},
 constexpr const char *bow = "wpm5008", *crossbow = "wpm5009", *skeleton = "b1000";
 constexpr const char* soldierFolder = "fight/role/fight_bing_gao/";
 
-// Figures that stand for anybody: a man, a giant, two scholars, and two women.
+// Figures that stand for anybody: two scholars, the man for all women where fights may show none, and a woman.
 constexpr std::pair<const char*, const char*> standIns[] = {
-    {"gm1002", "g1373"}, {"gm1006", "g1030"}, {"gm1060", "g1374"}, {"gm1061", "g1340"}};
+    {"gm1002", "g1373"}, {"gm1006", "g1030"}, {"gm1060", "g1035"}, {"gm1061", "g1340"}};
 
 // Those who joust behind the arena's entry, and whom they look like. They have its two clips as well.
 constexpr std::pair<const char*, const char*> jousters[] = {

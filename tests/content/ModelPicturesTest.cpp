@@ -245,7 +245,7 @@ protected:
                                      blow + 3,
                                      (blow + timing.frames) / 2 + 1,
                                      timing.frames - 1.0};
-            const std::string who = kind == 4 ? "gm1002" : row % 2 ? "gm1060" : "gm1000";
+            const std::string who = kind == 4 ? "gm1002" : row % 2 ? "gm1061" : "gm1000";
             weapon = kind;
             for (int i = 0; i < 8; ++i) {
                 const Vec3 place{(i - 3.5) * 280 * size, 0, (double(rows.size() - 1) / 2 - double(row)) * 520 * size};
