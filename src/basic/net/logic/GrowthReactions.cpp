@@ -56,6 +56,7 @@ void addAttributes(Wording& text, const General& general, const Value& added)
         gains += gain;
         both += name + gain + " ";
         if (!std::ranges::count(trained, key.text())) continue;
+        // Without what his equipment adds: the toast flies beside his plate, which shows this figure and its limit.
         const int now = rules::trainedValue(clientTables(), general.genObj(), key);
         totals += rt::textOf(name, ":", now);
         present += rt::toText(now);
