@@ -13,9 +13,10 @@ namespace {
 constexpr int musicFade = 10, lastPulseTurn = 5;
 constexpr double pulseSpeed = 0.05;
 
-struct Music
+struct Music // of the present map
 {
     rt::Value normal, fight;
+    std::set<const MonsterWarn*> awake;
 };
 
 } // namespace
@@ -67,17 +68,16 @@ void MonsterWarn::wakeGangs(int change) const
 
 void MonsterWarn::SetFightMusic(const rt::Value& normal, const rt::Value& fight)
 {
-    rt::singleton<Music>() = {normal, fight};
+    rt::singleton<Music>() = {normal, fight, {}};
 }
 
-// Whoever has counted himself in counts himself out, whatever has become of the map.
-void MonsterWarn::changeMusic(bool isAlert)
+// More than one ask for nothing, so that what the level has chosen meanwhile plays on.
+void MonsterWarn::changeMusic(bool isAlert) const
 {
-    const auto& [normal, fight] = rt::singleton<Music>();
-    const bool hasMusic = normal.truthy() && fight.truthy(), counts = isAlert && hasMusic;
-    if (std::exchange(isInMusic_, counts) == counts) return;
-    playMusicTimes += counts ? 1 : -1;
-    if (hasMusic) Map::instance().PlayMusic(playMusicTimes > 0 ? fight : normal, musicFade);
+    auto& [normal, fight, awake] = rt::singleton<Music>();
+    if (!normal.truthy() || !fight.truthy()) return;
+    const bool counts = isAlert ? awake.insert(this).second : awake.erase(this) > 0; // not if he woke on another map
+    if (counts && awake.size() <= 1) Map::instance().PlayMusic(awake.empty() ? normal : fight, musicFade);
 }
 
 // --- The picture beside the bar

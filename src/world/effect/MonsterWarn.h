@@ -16,18 +16,17 @@ public:
     void Release();
 
     static void SetFightMusic(const rt::Value& normal, const rt::Value& fight);
-    static inline int playMusicTimes = 0; // how many are awake
 
 private:
     void stayAlert();
     void blink();
     void setAlert(bool isAlert);
-    void changeMusic(bool isAlert);
+    void changeMusic(bool isAlert) const;
     void wakeGangs(int change) const;
     void pulse();
 
     SceneObject& monster_;
-    bool isAlert_ = false, isInMusic_ = false;
+    bool isAlert_ = false;
     double pulseStep_ = 0;
     int pulseTurns_ = 0, pulseDelayID_ = 0;
 };

@@ -5,7 +5,6 @@
 #include "world/core/Condition.h"
 #include "world/effect/FlySoulManager.h"
 #include "world/effect/HongXueManager.h"
-#include "world/effect/MonsterWarn.h"
 #include "world/lib/Arithmetic.h"
 #include "world/object/PropObject.h"
 
@@ -335,9 +334,20 @@ TEST_F(LevelFighters, TheMusicChangesWhenAMonsterWakesAndReturnsWhenItDies)
 
     guard->Relife();
     step(3);
-    setMap();
+    map.PlayMusic("flutes");
+    comrade->signs.setShowLifeMode(SHOW_LIFE_MODE_CUSTOM);
+    comrade->SetPosition({200, 0, 0});
+    step(3);
+    EXPECT_EQ(map.backMusic(), "flutes") << "what the level has chosen plays on";
+
+    setMap("{'music':'wind','fightMusic':'gongs'}");
+    const auto sentry = put<Monster>("sentry", {300, 0, 0});
+    sentry->signs.setShowLifeMode(SHOW_LIFE_MODE_CUSTOM);
+    step(3);
     world.scene.RemoveObject("guard");
-    EXPECT_EQ(MonsterWarn::playMusicTimes, 0);
+    EXPECT_EQ(map.backMusic(), "gongs");
+    setMap();
+    world.scene.RemoveObject("sentry");
     EXPECT_FALSE(map.backMusic().truthy());
 }
 
