@@ -99,6 +99,7 @@ void GameCopyBase::InitMonsterEvent(MonsterData& record)
         staysWhenDead |= own["type"] == "die";
     if (!staysWhenDead) record.event.push(removalAtDeath());
     AddEvent(record.event, record.id);
+    listenForLists(); // again: the hero may have another input by now, and its listener leaves with the first notice
 }
 
 void GameCopyBase::AddEvent(const rt::Value& records, const std::string& owner)

@@ -222,15 +222,23 @@ TEST_F(Interruptions, ATalkHoldsEachShownTimeAndItsEndIsForItsTimerToSay)
 
 TEST_F(Interruptions, TheLevelHearsWhenASkillHasBeenPlayedThatATipHadHimTry)
 {
+    const auto followTip = [&] {
+        run(R"({"type": "buttonTip", "buttonID": "K0"})");
+        game->hero()->skills.setSkillBufferNow(game->hero()->skills.skillBufferMax());
+        game->driver.key('J');
+        step(20);
+        game->driver.key('L');
+        step(4);
+        EXPECT_EQ(game->hero()->action(), "K0");
+        EXPECT_EQ(arrivals(), 0);
+        step(20);
+    };
+    followTip();
     run(R"({"type": "addEvent", "event": [{"type": "guidePlaySkillOver",
-        "action": [{"type": "showObject", "id": "wine", "x": 3000, "z": -60}]}]}, {"type": "buttonTip", "buttonID": "K0"})");
-    game->driver.key('J');
-    step(20);
-    game->driver.key('L');
-    step(4);
-    EXPECT_EQ(game->hero()->action(), "K0");
-    EXPECT_EQ(arrivals(), 0);
-    step(20);
+        "action": [{"type": "showObject", "id": "wine", "x": 3000, "z": -60}]}]})");
+    show("porter"); // with anybody who comes, the level listens again
+    fighter("porter")->SetPosition({6000, 0, 100}, true);
+    followTip();
     EXPECT_EQ(arrivals(), 1);
 }
 
