@@ -310,6 +310,7 @@ std::string_view TavinAne::libraryName() const
 
 void TavinIosAne::registerAnalytics(const Value& item)
 {
+    if (Phone::isAndroid()) return; // whose library has the same name, and answers to TavinAne
     item_ = item_.orElse(item);
     initialize();
     library_.callSDK("initinmain");

@@ -43,7 +43,7 @@ TEST_F(ChannelBuild, ItsUserGetsAnAccountOnlyAfterTheCheckAndLeavesWhenItSaysSo)
                                    {"userURL", web() + "/channel/tavin"}}));
     act(R"(control {"ticket": {"uin": "a.b-1", "token": "good"}})"
         "\nframes 30\ntap LoginMainUI_quick\nframes 2");
-    EXPECT_EQ(library->take(), "initinmain() setDebug(false) init() login()");
+    EXPECT_EQ(library->take(), "setDebug(false) init() login()");
     library->report("login_success", R"({"openId": "a.b-1", "token": "forged"})");
     ASSERT_TRUE(driver.stepUntil([] { return LoginPay::sdkAccountObj()["code"] == LoginPay::Err_login; }, 600));
     act("frames 30\nuntil screen Login");
