@@ -111,7 +111,7 @@ void sendTasks(const GenCommands::Generals& generals, int act, std::optional<int
 
 // --- Feeding
 
-int GenCommands::allPar() { return rules::Setting{"general", "DrugWine_DownBtnTime", 3}.in(clientTables()); }
+int GenCommands::allPar() { return rt::toInt(clientTables().settings("DrugWine_DownBtnTime").orElse(3)); }
 
 void GenCommands::startCommand(const rt::Ref<General>& general, int command, bool isSuper, int par)
 {

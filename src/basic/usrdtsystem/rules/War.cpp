@@ -40,7 +40,7 @@ Value attackCost(const Tables& tables, int generals, int cityLevel)
     return rt::array({wealth(GRwdCost::ID_GAME_MONEY, money), wealth(GRwdCost::ID_FOOD, attackFood(tables, money))});
 }
 
-int marchPoints(const Tables& tables) { return rt::toInt(tables.settings("moveMaxTLNum")); }
+int marchPoints(const Tables& tables) { return rt::toInt(tables.settings("moveMaxTLNum").orElse(1)); }
 
 // --- The map
 
