@@ -89,14 +89,14 @@ bool Journey::MoveToObjectDelay(const rt::Ref<DisplayObject>& target, const Vec3
     StopAutoMove();
     if (seconds == 0) return MoveToObject(target, offset);
 
-    delayConditionCount_ = checkCondition ? 0 : stepsOfWaiting;
+    delayConditionCount_ = 0;
+    const auto isDue = [this, checkCondition] { return !checkCondition || hasWaited(); };
     const auto setOut = [this, offset, goal = rt::Weak(target)] {
         delayMoveID_ = 0;
         MoveToObject(goal.lock(), offset);
     };
     delayMoveID_ = DelayExec::DelayConditionCall(seconds * DefResObj::instance().frameTime,
-                                                 rt::handler(&fighter_, [this] { return hasWaited(); }),
-                                                 rt::handler(&fighter_, setOut));
+                                                 rt::handler(&fighter_, isDue), rt::handler(&fighter_, setOut));
     return true;
 }
 
