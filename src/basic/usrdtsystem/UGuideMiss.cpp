@@ -2,6 +2,7 @@
 
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/gcondt/ConGuideMiss.h"
 #include "utils/Cookie.h"
 #include "utils/user/UserData.h"
@@ -84,6 +85,17 @@ bool UGuideMiss::isGuideMissComplete(const Key& missId) const
 bool UGuideMiss::isSmallRwdGot(const Key& missId) const
 {
     return AreaMission::Present(UserData::pveKey())->isSmallRewardTaken(missId);
+}
+
+// The mark names the time at which the mission had ended: a daily one ends anew, and then has another prize.
+void UGuideMiss::setLitterMissPrize(const Key& missId)
+{
+    litterMissPrize_.set(missId, UMission::instance().getMissLastTime(missId));
+}
+
+bool UGuideMiss::getLitterMissPrize(const Key& missId) const
+{
+    return litterMissPrize_[missId] == UMission::instance().getMissLastTime(missId);
 }
 
 // --- Today's fights

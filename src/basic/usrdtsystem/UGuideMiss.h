@@ -34,8 +34,8 @@ public:
     std::vector<rt::Key> getTotalMissList() const;
     bool isGuideMissComplete(const rt::Key& missId) const; // a daily one that ended today, whenever it began
     bool isSmallRwdGot(const rt::Key& missId) const;
-    void setLitterMissPrize(const rt::Key& missId) { litterMissPrize_.set(missId, true); } // taken since the login
-    bool getLitterMissPrize(const rt::Key& missId) const { return litterMissPrize_.has(missId); }
+    void setLitterMissPrize(const rt::Key& missId); // taken since the login
+    bool getLitterMissPrize(const rt::Key& missId) const;
 
     // --- Today's fights, each with its hours. These are worked out once a day.
     std::vector<rt::Ref<Mission>> getFightingMissList();

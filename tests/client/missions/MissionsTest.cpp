@@ -219,6 +219,12 @@ TEST_F(Missions, CompletionHasThreeRules)
     EXPECT_FALSE(mainBlock()["mission"].has("gap"));
     EXPECT_EQ(write(missions.getMissObj("gap")), "{}");
     EXPECT_TRUE(mainBlock()["mission"].has("gap"));
+
+    auto& guide = UGuideMiss::instance();
+    guide.setLitterMissPrize("daily");
+    EXPECT_TRUE(guide.getLitterMissPrize("daily"));
+    record("daily", R"({"finishLastTime":@12:00:00})");
+    EXPECT_FALSE(guide.getLitterMissPrize("daily")) << "that is another";
 }
 
 TEST_F(Missions, TermsEndAtAGapAndEachAreaHasItsRecords)
