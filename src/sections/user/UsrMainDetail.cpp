@@ -142,10 +142,12 @@ void UsrMainDetail::initEvtFun()
     }));
 }
 
-// The guilds are asked for each time: he may have joined or left one since he was here last.
+// The guilds are asked for each time: he may have joined or left one since he was here last. So is his public record,
+// which counts his generals.
 void UsrMainDetail::showFun()
 {
     ModWinBase::showFun();
+    UsrInfoList::instance().pushNewUidToWaitingVec(UserData::uid());
     scroll_->setItemY(0);
     refreshUi();
     GGangList::instance().checkList(rt::handler(this, [this] {

@@ -143,6 +143,10 @@ TEST_F(Profile, CountsAndTheGuildFollowHisData)
     control("guild", R"("id": "gang1_2")");
     act("frames 10\nprofile");
     EXPECT_TRUE(until([] { return lists("帮会等级") && !lists("尚未加入"); })) << "he has joined since he was here";
+    control("muster", R"("num": 5)");
+    act("home\nprofile");
+    const int generals = UserData::getAreaData(UserData::pveKey(), "roles", "uR" + UserData::uid()).size();
+    EXPECT_TRUE(until([=] { return lists(rt::textOf(generals, "/")); }));
 }
 
 TEST_F(Profile, UnderTruceHeSeesItsEndAndMayCallItOff)
