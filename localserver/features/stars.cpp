@@ -18,6 +18,7 @@ Key idOf(const Trainee& he) { return he.record.id(); }
 
 void start(const Trainee& he, const Key& field, const Key& costId, int seconds)
 {
+    if (starOf(he)[field].truthy()) refuse("it has begun");
     for (const std::string& area : {he.player.worldKey(), he.player.pvpKey()})
         if (rules::whoseStarWaits(he.player.realm().peek(area).generalsOf(he.player.uid()), field))
             refuseAloud("refusal_otherStar");
