@@ -80,7 +80,7 @@ void apply()
     awaitAnswer(stack.size());
     WorldMap::instance().follow(plan);
     HalfWinMask::instance().setShown(plan.map == StagePlan::Map::frozen);
-    LeftEvtMask::instance().shadeAround(plan.panel, plan.window);
+    LeftEvtMask::instance().shadeAround(plan.panel, plan.window, bool(plan.topBar));
     letTap(stack, plan.takesTaps);
     show(TopBar::instance(), plan.topBar, before.topBar);
     show(BottomBar::instance(), plan.bottomBar, before.bottomBar);

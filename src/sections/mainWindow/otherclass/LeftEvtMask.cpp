@@ -13,7 +13,7 @@ constexpr double LEFT_EVT_QUAD_ALPHA = 0.5;
 
 } // namespace
 
-void LeftEvtMask::shadeAround(const rt::Ref<Section>& panel, const rt::Ref<Section>& window)
+void LeftEvtMask::shadeAround(const rt::Ref<Section>& panel, const rt::Ref<Section>& window, bool hasTopBar)
 {
     if (!running()) return;
     show();
@@ -21,7 +21,8 @@ void LeftEvtMask::shadeAround(const rt::Ref<Section>& panel, const rt::Ref<Secti
     shades_.clear();
     if (!panel || !panel->bottomSprite()->parent()) return;
 
-    const double wide = UiBaseConfig::stageW(), high = UiBaseConfig::stageH(), top = UiBaseConfig::topH1();
+    const double wide = UiBaseConfig::stageW(), high = UiBaseConfig::stageH();
+    const double top = hasTopBar ? UiBaseConfig::topH1() : 0;
     const auto beside = addShade({0, 0, panel->modStageStartX(), high}, *panel->bottomSprite());
     onTap(*beside, NAME, "leftEsc", beside->contentBounds(), [] { Sections::tryDoBackSection(); });
     if (!window || !window->bottomSprite()->parent()) return;

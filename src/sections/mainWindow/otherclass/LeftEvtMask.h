@@ -13,7 +13,8 @@ public:
     static const rt::Key NAME;
     static LeftEvtMask& instance() { return rt::singleton<LeftEvtMask>(); }
 
-    void shadeAround(const rt::Ref<Section>& panel, const rt::Ref<Section>& window); // without either, nowhere
+    // Without either of the two, nowhere. The top bar stays bright.
+    void shadeAround(const rt::Ref<Section>& panel, const rt::Ref<Section>& window, bool hasTopBar);
     std::vector<rt::Ref<rt::Quad>> shades() const { return shades_; }
 
 private:
