@@ -145,6 +145,7 @@ void YanWuTaiRankFirstList::refreshView()
 void YanWuTaiRankFirstList::refreshDownTxt()
 {
     const Store& store = Store::instance();
+    if (!store.getShiQiWeekIndex()) return; // the server has not answered yet
     const auto counters = rt::record({{"num1", store.getShiQiWeekIndex()},
                                       {"num2", store.getShiQiWeekDayIndex()},
                                       {"num3", store.getClearDayIndex()}});
