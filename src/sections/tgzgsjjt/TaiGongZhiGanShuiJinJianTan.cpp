@@ -4,6 +4,7 @@
 #include "basic/net/command/EventCommands.h"
 #include "basic/net/logic/PushNotices.h"
 #include "basic/usrdtsystem/GTimer.h"
+#include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UAtvList.h"
 #include "basic/usrdtsystem/gcondt/ConAtvImgCoordBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenBase.h"
@@ -61,13 +62,20 @@ void TaiGongZhiGanShuiJinJianTan::initEvtFun()
 {
     AtvModWinBase::initEvtFun();
     listen(Logic105Editor::ATV_LIST_DISPATCH_EVT, rt::handler(this, &Self::onAnswer));
-    refreshOn(UAtvList::instance(), rt::handler(this, &Self::refreshGoods));
+    watchUserData(rt::handler(this, [this](const DataChange& change) { // midnight, too, changes something
+        if (changesMainBlock(change)) refreshSoon(rt::handler(this, &Self::openForToday));
+    }));
 }
 
-// The back key only hides the window, so the other shop, or another day, may find it standing.
 void TaiGongZhiGanShuiJinJianTan::runCurModFun()
 {
     AtvModWinBase::runCurModFun();
+    openForToday();
+}
+
+// The back key only hides the window, so the other shop, or another day, may find it standing.
+void TaiGongZhiGanShuiJinJianTan::openForToday()
+{
     const std::string today = rt::textOf(shop().type, GTimer::instance().getCustTimeStamp(GTimer::TSTYPE_DAY_START));
     if (std::exchange(opened_, today) != today || !record().isRecord()) open();
     refreshGoods();

@@ -33,6 +33,7 @@ private:
     void disposeUiFun() override;
     void initEvtFun() override;
     void runCurModFun() override;
+    void openForToday();
     void open();
     void send(rules::twins::Act act, const rt::Value& index = {}, const rt::Value& time = {}) const;
     void onAnswer(const rt::Key& notice, const rt::Value& answer);

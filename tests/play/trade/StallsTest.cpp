@@ -72,6 +72,8 @@ TEST_F(Stalls, ABoxIsBoughtOnceAndAPieceFiveTimesADay)
     EXPECT_TRUE(refusesEvent("tgzgsjjt", "angler", rt::textOf(R"({"act": 2, "type": "sjjt", "index": )", good, "}"),
                              "sold out"));
     EXPECT_TRUE(refusesEvent("tgzgsjjt", "angler", R"({"act": 2, "index": 6})", "no choice"));
+    tomorrow();
+    act("tap 前去看看\ntap reward5\ntap 取消\nframes 6"); // it has opened anew under his eyes
 
     visit("pond"); // the back key has left the window standing
     act("until text 池水如镜\ntap 前去看看\nuntil text ▽500");
