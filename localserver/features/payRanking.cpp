@@ -49,7 +49,7 @@ public:
     bool isAwaitedBy(const Player& player) const; // a prize is due to him or his guild, and he need not ask for it
 
     void claim(Player& player) const;
-    void redraw(Player& player, const Value& entry) const;
+    void redraw(Player& player, const Value& entry, const Value& seen) const;
     void claimForGuild(Player& master) const;
     void withdrawLapsed(Player& player) const;
 
@@ -194,11 +194,13 @@ void Edition::claim(Player& player) const
     payOut(player, all);
 }
 
-void Edition::redraw(Player& player, const Value& asked) const
+void Edition::redraw(Player& player, const Value& asked, const Value& seen) const
 {
     const Value record = waitingPrizes(player);
     const int entry = wholeNumber(asked);
     if (record["prizeId"][entry].isNothing()) refuse("he has no such prize");
+    const Value shown = record["showPrizeArr"][entry][0]["id"];
+    if (seen.orElse(shown) != shown) return; // there is another by now
     player.pay(rolledPackage(realm_, rules::redrawCostOf(rules::tierOfEntry(config_, record, entry))));
     for (int draw = 0; draw < mostDraws; ++draw)
         if (const Value other = rolledPackage(realm_, record["prizeId"][entry]);
@@ -260,7 +262,8 @@ void settleLastWeek(Realm& realm)
         if (const Edition edition(realm, keyOf(type["type0"]), last); last && !edition.isPast()) edition.lists();
 }
 
-// {doType, prizeIndex}: always both lists, since the window keeps only what it was told last, and whose they are.
+// {doType, prizeIndex, prize: the id that he sees there}: always both lists, since the window keeps only what it was
+// told last, and whose they are.
 Value act(Player& player, const Value& ask, const Key& missId)
 {
     settleLastWeek(player.realm());
@@ -270,7 +273,7 @@ Value act(Player& player, const Value& ask, const Key& missId)
     case rules::FETCH: break;
     case rules::CLAIM: edition.claim(player); break;
     case rules::CLAIM_FOR_GUILD: edition.claimForGuild(player); break;
-    case rules::REDRAW: edition.redraw(player, ask["prizeIndex"]); break;
+    case rules::REDRAW: edition.redraw(player, ask["prizeIndex"], ask["prize"]); break;
     default: refuse("no such action of the ranking");
     }
     const Value lists = edition.lists();

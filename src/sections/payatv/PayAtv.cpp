@@ -171,7 +171,10 @@ Value PayAtv::cacheOf(const rt::Key& missId) { return UserData::getAreaData(User
 void PayAtv::send(ranking::Action action, const Value& prizeIndex)
 {
     paramObj_.set("doType", int(action));
-    if (prizeIndex.isNumber()) paramObj_.set("prizeIndex", prizeIndex);
+    if (prizeIndex.isNumber()) {
+        paramObj_.set("prizeIndex", prizeIndex);
+        paramObj_.set("prize", atvUserData()["showPrizeArr"][rt::toInt(prizeIndex)][0]["id"]); // which he sees there
+    }
     DoAtvAction::dispatchCommand(NAME, paramObj_, textOrEmpty(sectionSwitch()["missId"]));
 }
 

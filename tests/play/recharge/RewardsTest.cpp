@@ -148,6 +148,10 @@ TEST_F(RechargeRewards, AMasterRisesInBothListsAndClaimsEachPrizeOnce)
     const auto first = [&] { return record()["showPrizeArr"][0][0]["id"].text(); };
     const std::string drawn = first();
     tapUntil("tap PrizeRefresh_refresh", [&] { return first() != drawn; });
+    const auto sent = rt::textOf(R"("data":{"type":0,"doType":4,"prizeIndex":0,"prize":")", drawn, "\"}");
+    EXPECT_EQ(logged("command", sent), 1);
+    send(86, rt::textOf(R"({"name":"PayAtv","missId":"payGuilds_prize",)", sent, "}")); // as on a slow line
+    sync();
     EXPECT_EQ(held("userMoney"), gold - 50);
     const int had = held(first());
     for (int page = 1; page < 5; ++page)
