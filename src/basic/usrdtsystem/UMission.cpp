@@ -213,7 +213,10 @@ void UMission::initEvtFun()
 void UMission::onFrame()
 {
     if (!isInOwnWorld()) return;
-    if (std::exchange(policy_.missChgRunningAutoRunGuideBol, false)) return tryRunSectionMiss();
+    if (std::exchange(policy_.missChgRunningAutoRunGuideBol, false)) {
+        tryRunSectionMiss();
+        if (!policy_.missChgRunningAutoRunGuideBol) return; // else others speak first, and only the mission waits
+    }
     if (policy_.nextCustGpKey && now() > policy_.nextCustGpKeyRfTimeStamp)
         DoMissionAction::dispatchCityRfMissListCommand(std::exchange(policy_.nextCustGpKey, {}));
     refreshOnTime();

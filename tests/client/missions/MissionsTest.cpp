@@ -189,6 +189,17 @@ TEST_F(Missions, AStoryWaitsUntilThePlayerIsFreeOnTheMap)
     EXPECT_EQ(lord->take(), "run noon; ");
     EXPECT_EQ(missions.getCustCityKey("worldMap"), Key("cC98_98"));
     EXPECT_FALSE(missions.getCustCityKey("PropEntry"));
+
+    bool isAnotherSpeaking = true;
+    MissionShell::isWaitingListExist = rt::handler(lord.get(), [&] { return isAnotherSpeaking; });
+    missions.tryRunSectionMiss();
+    lord->sent(60);
+    lord->pass(600);
+    EXPECT_EQ(lord->sent(60), whole);
+    EXPECT_EQ(lord->take(), "");
+    isAnotherSpeaking = false;
+    lord->frames(2);
+    EXPECT_EQ(lord->take(), "run noon; ");
 }
 
 TEST_F(Missions, CompletionHasThreeRules)
