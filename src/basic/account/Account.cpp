@@ -240,12 +240,10 @@ bool goOnPlaying(const Account::Credentials& wanted)
     return true;
 }
 
-Account::Credentials withoutBlanks(const std::string& account, const std::string& password)
+std::string withoutBlanks(std::string typed)
 {
-    Account::Credentials clean{account, password};
-    std::erase(clean.account, ' ');
-    std::erase(clean.password, ' ');
-    return clean;
+    std::erase(typed, ' ');
+    return typed;
 }
 
 // --- The interface
@@ -255,7 +253,7 @@ void Account::loginWithAccount(const Handler& handler, const std::string& accoun
 {
     request().extObj = how.extObj;
     if (request().isBusy()) return Log::save(NAME, busy);
-    const auto wanted = withoutBlanks(account, password);
+    const Credentials wanted{withoutBlanks(account), withoutBlanks(password)};
     if (!handler || wanted.account.empty() || wanted.password.empty()) return Log::save(NAME, wrongArguments);
 
     if (UserData::state() == UserDataState::LOGINED) { // a new connection is logged in by the keeper, as this player

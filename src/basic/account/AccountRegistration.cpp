@@ -140,7 +140,7 @@ void Account::registerAccount(const Handler& handler, const std::string& account
 {
     request().extObj = how.extObj;
     request().isBind = how.isBind;
-    const auto wanted = withoutBlanks(account, password);
+    const Credentials wanted{withoutBlanks(account), withoutBlanks(password)};
     if (!handler || wanted.account.empty() || wanted.password.empty())
         return Log::save(NAME, "调用 register 接口时参数异常。" + account);
 
@@ -164,7 +164,7 @@ void Account::resetPassword(const ResetHandler& handler, const std::string& acco
                             const std::string& securityCode)
 {
     if (request().isBusy()) return Log::save(NAME, busy);
-    const auto wanted = withoutBlanks(account, password);
+    const Credentials wanted{withoutBlanks(account), withoutBlanks(password)};
     if (!handler || wanted.account.empty() || wanted.password.empty()) return Log::save(NAME, wrongArguments);
 
     request().begin({});
@@ -179,9 +179,10 @@ void Account::modifyPassword(const ModifyHandler& handler, const std::string& ol
                              const std::string& newPassword)
 {
     auto& stream = StreamManager::instance();
-    change() = {handler, newPassword};
+    change() = {handler, withoutBlanks(newPassword)};
     stream.addEventListener(GCModifyPassword.event, rt::handler(&onModify));
-    stream.SendMessage({CGModifyPassword, rt::record({{"oldPassword", oldPassword}, {"password", newPassword}})});
+    stream.SendMessage(
+        {CGModifyPassword, rt::record({{"oldPassword", withoutBlanks(oldPassword)}, {"password", change().password}})});
 }
 
 } // namespace game

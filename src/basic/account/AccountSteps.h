@@ -8,7 +8,7 @@ namespace game {
 constexpr auto busy = "调用 loginWithAccount 接口时发现已经有事务在处理。",
                wrongArguments = "调用 loginWithAccount 接口时参数异常。", noServer = "无法获取当前服务器信息。";
 
-Account::Credentials withoutBlanks(const std::string& account, const std::string& password);
+std::string withoutBlanks(std::string typed); // which names and passwords never have
 
 // For credentials with which the last request was made: whether their player is in the game already, or now on his way.
 bool goOnPlaying(const Account::Credentials& wanted);

@@ -320,7 +320,7 @@ TEST_F(Profile, AGuestBindsAPhoneChangesHisPasswordAndComesBack)
     changePassword("wrong-secret", "second-secret");
     act("until text 密码错误");
     EXPECT_EQ(Cookie::users()[0]["password"], "first-secret");
-    changePassword("first-secret", "second-secret");
+    changePassword("first -secret", "second -secret"); // as at the login, blanks count for nothing
     act("until text 密码已修改\nuntil closed ModifyPasswordWin");
     EXPECT_EQ(Cookie::users()[0]["account"], phone);
     EXPECT_EQ(logged("-secret"), 0);
