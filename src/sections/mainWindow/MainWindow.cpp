@@ -80,8 +80,10 @@ void MainWindow::resetMainWindow(const rt::Value& mapActArr, bool enterGame)
 {
     if (Sections::isJumpBackExist(map)) {
         if (Sections::isJumpBackExist(wizard)) return;
+        const bool isKingDue = Sections::isWaiting(wizard); // behind a box
         Sections::clearWaitSecParamList(true);
         Sections::backToCustSection(map);
+        if (isKingDue) Sections::show(wizard, NAME, rt::record());
         Notice::dispatchEvent(EVT_MAIN_WINDOW_SHOWING);
         return;
     }

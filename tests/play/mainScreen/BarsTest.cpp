@@ -139,6 +139,17 @@ TEST(MainWindow, ALogoutOnTheWayInStopsTheRest)
     EXPECT_FALSE(TopBar::instance().running() || HalfWinMask::instance().running() || MainWindow::createWindowShowed);
 }
 
+TEST(MainWindow, TheWayBackToItDoesNotDropTheWizard)
+{
+    const auto home = rt::make<Home>();
+    Sections::isHeld = true;
+    Sections::show("CreateCustGeneral", "Test", rt::record());
+    MainWindow::resetMainWindow();
+    Sections::isHeld = false;
+    home->driver.step(2);
+    EXPECT_EQ(home->stack(), "worldMap CreateCustGeneral");
+}
+
 TEST(MainWindow, HalfScreenWindowsLieOverOneFrozenPicture)
 {
     const auto home = rt::make<Home>();
