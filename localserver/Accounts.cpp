@@ -85,12 +85,9 @@ bool Accounts::useCode(const std::string& phone, std::string_view code)
 
 void Accounts::takeOver(const std::string& name, const std::string& replaced, const Passwords& ofReplaced)
 {
-    const Value old = logIn(replaced, ofReplaced), account = all_[name];
-    if (old.isUndefined() || name == replaced) return;
-    account["players"].append(old["players"]);
-    old["players"].clear();
-    account.set("lastUid", old["lastUid"]);
-    old.set("lastUid", "");
+    if (logIn(replaced, ofReplaced).isUndefined() || name == replaced) return;
+    const Value account = all_[name];
+    account.set("replaces", replaced);
     if (isBound(name)) {
         account.set("masterAccount", name);
         account.set("slaveAccount", replaced);
@@ -98,10 +95,25 @@ void Accounts::takeOver(const std::string& name, const std::string& replaced, co
     changed_ = true;
 }
 
-// The password may have been changed since it was compared.
-Value Accounts::logIn(const std::string& name, const Passwords& tried) const
+// The account that still has the players of this one.
+Value Accounts::holderFor(const std::string& name) const
 {
-    return tried.fits && tried.kept == hashOf(name) ? all_[name] : Value();
+    return all_[all_[name]["replaces"].text()].orElse(all_[name]);
+}
+
+// The password may have been changed since it was compared.
+Value Accounts::logIn(const std::string& name, const Passwords& tried)
+{
+    if (!tried.fits || tried.kept != hashOf(name)) return {};
+    const Value account = all_[name], old = all_[account["replaces"].text()];
+    if (old.isUndefined()) return account;
+    account.erase("replaces");
+    account["players"].append(old["players"]);
+    old["players"].clear();
+    account.set("lastUid", old["lastUid"]);
+    old.set("lastUid", "");
+    changed_ = true;
+    return account;
 }
 
 void Accounts::addPlayer(const std::string& name, const std::string& uid)
@@ -112,13 +124,13 @@ void Accounts::addPlayer(const std::string& name, const std::string& uid)
 
 bool Accounts::owns(const std::string& name, std::string_view uid) const
 {
-    return all_[name]["players"].indexOf(uid) >= 0;
+    return holderFor(name)["players"].indexOf(uid) >= 0;
 }
 
 std::vector<std::string> Accounts::playersOf(const std::string& name) const
 {
     std::vector<std::string> uids;
-    for (const Value uid : all_[name]["players"].items())
+    for (const Value uid : holderFor(name)["players"].items())
         uids.push_back(rt::toText(uid));
     return uids;
 }
