@@ -13,6 +13,7 @@
 #include "utils/Log.h"
 #include "utils/Session.h"
 #include "utils/server/Servers.h"
+#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -67,6 +68,7 @@ void registerInPlaceOf(Test isReplaced)
     const Value known = Cookie::getLastLoginUser(Servers::curServer()->ids, true).orElse(Cookie::getLastLoginUser());
     const std::string account = rt::toText(known["account"].orElse(""));
     const bool isLeft = Account::isAccountAutoCreate(account) || (request().isBind && isReplaced(account));
+    if (isLeft && account == UserData::account()) known.set("password", UserData::password()); // it may not be kept
     sendRegistration(isLeft ? known : Value());
 }
 

@@ -305,6 +305,7 @@ TEST_F(Profile, HisOwnPictureBecomesTheHeadThatOthersSee)
 TEST_F(Profile, AGuestBindsAPhoneChangesHisPasswordAndComesBack)
 {
     const std::string uid = UserData::uid(), phone = "13800000001";
+    Cookie::saveUser(uid, 1, UserData::account(), ""); // as of one who does not want his password kept
     act("profile\ntap UsrMainDetail_idbindText");
     bind(phone, "first-secret", "000000");
     act("rest\ntap MsgBox_0\nuntil screen BindEmailWin\nframes 2");
