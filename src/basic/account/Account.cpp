@@ -192,7 +192,9 @@ void onLoginAccount(const Value& answer)
         UserData::forgetFormerOwnerOf(uids.front());
         TalkingdataTrackManager::instance().onCreateRole(uids.front());
     }
-    request().play ? Account::setAccount(uids.front()) : showRoles(answer);
+    if (!request().play) return showRoles(answer);
+    Account::listRoles(*Servers::curServer(), answer);
+    Account::setAccount(uids.front());
 }
 
 std::string roleToPlay()
@@ -256,7 +258,8 @@ void Account::loginWithAccount(const Handler& handler, const std::string& accoun
     const Credentials wanted{withoutBlanks(account), withoutBlanks(password)};
     if (!handler || wanted.account.empty() || wanted.password.empty()) return Log::save(NAME, wrongArguments);
 
-    if (UserData::state() == UserDataState::LOGINED) { // a new connection is logged in by the keeper, as this player
+    // In the game a new connection is logged in by the keeper, as this player. Who is leaving has no uid any more.
+    if (UserData::state() == UserDataState::LOGINED && !Session::uid.empty()) {
         const bool isHim = wanted == Credentials{UserData::account(), UserData::password()};
         if (how.play)
             handler(isHim, isHim ? "" : Languages::getLanguage("login_inGame"), wanted.account, wanted.password);
@@ -276,9 +279,7 @@ void Account::directLogin(const Handler& handler)
 {
     if (handler) request().beginWithRole(handler);
     if (gcLoginAccount()["uids"].size() < 2) return setAccount(roleToPlay());
-    const auto& server = Servers::curServer();
-    if (server->usersObjArr.size() == 0) listRoles(*server, gcLoginAccount()); // whoever logs in to play gets no list
-    SessionShell::showSelectAccount(server, rt::handler(&onSelected));
+    SessionShell::showSelectAccount(Servers::curServer(), rt::handler(&onSelected));
 }
 
 void Account::setAccount(const std::string& uid, const Handler& handler)

@@ -152,6 +152,7 @@ TEST(Account, LetsThePlayerChooseHisRole)
             choose = answer;
         });
     for (const auto selection : {SessionShell::CANCELLED, SessionShell::CONFIRMED}) {
+        Servers::curServer()->usersObjArr = rt::array({1, 2, 3}); // of another account
         world.knows({World::roles(R"({"a":{"server":2},"b":{"server":2}})", "a")});
         world.server.answer(CGLoginPlayer, GCLoginPlayer, {});
         Account::loginWithAccount(world.client->loginHandler(), "lu", "secret");

@@ -127,6 +127,8 @@ TEST(ServersUI, APlayerPicksHisSecondRoleOnTheMergedServerAndComesBack)
     for (const int id : {2, 3})
         game->act(rt::textOf(R"(control {"role": {"account": ")", phone, R"(", "server": )", id, "}}"));
     game->logOut();
+    const auto knowsAll = [] { return Account::gcLoginAccount()["uidInfo"].size() == 3; };
+    EXPECT_TRUE(game->driver.stepUntil(knowsAll, 200)) << "the screen asks again which roles there are";
 
     game->act(rt::textOf(openServers, "\nframes 20\ntap 745 367\nframes 5")); // the heads on the server's card
     game->shoot("servers");

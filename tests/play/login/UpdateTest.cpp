@@ -75,6 +75,7 @@ TEST(Update, IsOfferedToWhoAsksAndRefusedWithAWrongSignature)
     EXPECT_TRUE(opened[0].ends_with("/package/newer.zip"));
     EXPECT_TRUE(package().parent().children().empty());
     EXPECT_FALSE(UpdateWindow::instance().isShown());
+    game->act("home\nlogout\nuntil screen MsgBox"); // every new connection brings it again
 }
 
 TEST(FUnZip, WritesNothingOutsideItsFolder)

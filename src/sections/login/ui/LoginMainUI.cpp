@@ -288,7 +288,7 @@ void LoginMainUI::refreshHeadIcon()
     if (!base_) return;
     serverCard_->refresh();
     const Value roles = Servers::curServer() ? Servers::curServer()->usersObjArr : Value();
-    if (lastuid_ && roles.size() > 1) lastuid_->setText(rt::textOf(say("login_account"), roles[0]["uid"]));
+    if (lastuid_ && roles.size() > 0) lastuid_->setText(rt::textOf(say("login_account"), roles[0]["uid"]));
 }
 
 // --- The player
