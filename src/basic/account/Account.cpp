@@ -193,6 +193,7 @@ void onLoginAccount(const Value& answer)
         TalkingdataTrackManager::instance().onCreateRole(uids.front());
     }
     if (!request().play) return showRoles(answer);
+    Servers::curServer()->curUid = uids.front(); // it may still be one of another account
     Account::listRoles(*Servers::curServer(), answer);
     Account::setAccount(uids.front());
 }

@@ -167,6 +167,15 @@ TEST(Account, LetsThePlayerChooseHisRole)
         EXPECT_EQ(Account::isBusy(), selection == SessionShell::CONFIRMED) << "the server has its time from now on";
         EXPECT_EQ(world.outcome(), selection == SessionShell::CONFIRMED ? "in ; b 4" : "refused ;  4");
     }
+
+    World::leave();
+    world.knows({World::roles(here, "a")}); // "b" was the choice of another account
+    world.server.answer(CGLoginPlayer, GCLoginPlayer, {});
+    Account::loginWithAccount(world.client->loginHandler(), "cao", "secret");
+    ASSERT_TRUE(world.untilAsked(CGLoginPlayer));
+    world.server.answer(CGLoginPlayer, GCLoginPlayer, {world.ok});
+    Account::directLogin(world.client->loginHandler()); // he has tapped again
+    EXPECT_EQ(world.outcome(), "in ; a 8");
 }
 
 TEST(Account, EveryRequestComesToAnEnd)
