@@ -85,6 +85,11 @@ TEST(AccountDialog, RegistersByPhoneAndResetsThePassword)
     game->act("key 8\nkey 8\nkey 8\nkey 8\nkey 8\ntype second\nframes 1\nkey 13\nuntil screen worldMap\nhome");
     EXPECT_EQ(UserData::uid(), uid);
     EXPECT_FALSE(Cookie::getLastLoginUser()["password"].truthy());
+    game->act("profile\nrest\ntap UsrMainDetail::_modifyPassword");
+    game->write("password", "second");
+    game->write("newPassword", "third");
+    game->write("confirm", "third");
+    game->act("tap LoginAccountUI_main\nuntil text 密码已修改\nhome");
     game->logOut();
     game->act("until text 记住密码"); // without a password the dialog opens by itself
 }

@@ -24,7 +24,8 @@ void AccountWin::remember(const std::string& account)
     const int server = Servers::curServer()->ids.front();
     const std::string uid = UserData::uid();
     UserData::refreshUser(rt::textOf(server), uid, account, Account::password());
-    Cookie::saveUser(uid, server, account, Account::password(), Account::extObj());
+    const bool isKept = Cookie::getLastLoginUser()["password"].truthy(); // as he wanted it when he logged in
+    Cookie::saveUser(uid, server, account, isKept ? Account::password() : "", Account::extObj());
 }
 
 void ModifyPasswordWin::loginHandler(bool result, const std::string& text)
