@@ -96,8 +96,8 @@ void GuidePointer::dimAround(const rt::Rect& opening)
     opening_->setHeight(opening.height);
 }
 
-// It comes once the target has kept its place for a moment, or it would leap about and blink on a map that is moved.
-// Then it stays where it is, whatever comes and goes around it.
+// It comes once the target has kept its place for a moment and no finger is down, or it would leap about and blink on a
+// map that is moved. Then it stays where it is, whatever comes and goes around it.
 void GuidePointer::placeCard(const rt::Rect& taken)
 {
     if (!card_) return;
@@ -106,7 +106,7 @@ void GuidePointer::placeCard(const rt::Rect& taken)
         restedMs_ = 0;
     }
     const bool hasPlace = restedMs_ >= restMs;
-    restedMs_ += 1000 / rt::App::instance().frameRate(); // which rises while the map moves
+    if (!TouchPoints::isActiveDot(0)) restedMs_ += 1000 / rt::App::instance().frameRate(); // higher on a moving map
     card_->setVisible(restedMs_ >= restMs && isTurnOf(Turn::ADVISER));
     if (hasPlace || restedMs_ < restMs) return;
     const rt::Point place = freePlaceBeside(taken, card_->width(), card_->height());

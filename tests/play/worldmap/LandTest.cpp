@@ -160,14 +160,16 @@ TEST_F(Land, TheHandPointsAtNoCityThatATapThereWouldNotReach)
     EXPECT_EQ(cardPlaces.size(), 1) << "the adviser's card leaps about";
 
     const auto card = [] { return TouchObjects::getTouchRectObj("card", "GuidePointer").has_value(); };
-    act("drag 950 250 890 250 8");
+    driver.press(950, 250);
     int comings = 0;
-    for (int frame = 0; frame < 120; ++frame) {
+    for (int frame = 0; frame < 360; ++frame) {
         const bool wasSeen = card();
+        if (frame < 240) driver.moveTo(950 - frame / 8, 250); // slower than a hand can keep it from resting
+        if (frame == 240) driver.release(920, 250);
         act("frames 1");
         comings += card() && !wasSeen;
     }
-    EXPECT_EQ(comings, 1) << "it blinks while the map comes to rest";
+    EXPECT_EQ(comings, 1) << "it blinks while the map is moved";
 }
 
 TEST_F(Land, ATapOnTheScrollBesideACityCountsAsOneOnTheCity)
