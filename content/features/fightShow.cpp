@@ -30,7 +30,7 @@ struct Tip // after a fight: why it went so, and what to do
     const char *key, *sign, *cause, *cure;
 };
 constexpr Tip tips[] = {
-    {"xueliangtishi", "兵", "兵力不足", "出征前补满兵力；加封官职，可多带兵。"},
+    {"xueliangtishi", "兵", "兵力不足", "伤兵一小时内归队，服丹更快；加封官职可多带。"},
     {"zhanlitishi", "力", "战力不及", "多带武将，饮酒服丹，再换上更好的兵甲。"},
     {"huihedao", "时", "久攻不下", "攒足技能点再发重招，合力先破一将。"},
     {"shanzetishi", "速", "剿贼太慢", "带上能打全体的技能，一两回合便可了事。"},
