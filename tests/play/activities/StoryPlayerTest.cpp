@@ -275,7 +275,7 @@ TEST_F(Stories, WhoTapsAWindowAwayTwiceStillHearsTheTalkThatFollows)
 TEST_F(Stories, AfterADefeatTheHandLeadsToTheFeastAndToALargerFurnace)
 {
     enter();
-    act("guide toBanquet\nfollow\nfollow\nuntil screen GeneralDaYaQunChenBox\nhome\n"
+    act("guide toBanquet\nfollow\nfollow\nfollow\nuntil screen GeneralDaYaQunChenBox\nhome\n"
         "guide toFurnace\nfollow\nfollow\nfollow\nfollow\nuntil text 可炼二品丹");
 }
 
