@@ -61,23 +61,16 @@ void sendRegistration(const Value& replaced)
                   GCRegister, &onRegister);
 }
 
-template <class Test>
-void registerInPlaceOf(Test isReplaced)
+void registerInPlace()
 {
     // A guest is the same one on a server where he has not played last.
     const Value known = Cookie::getLastLoginUser(Servers::curServer()->ids, true).orElse(Cookie::getLastLoginUser());
     const std::string account = rt::toText(known["account"].orElse(""));
-    const bool isLeft = Account::isAccountAutoCreate(account) || (request().isBind && isReplaced(account));
+    const bool isLeft =
+        Account::isAccountAutoCreate(account) || (request().isBind && !account.empty() && Account::isShowBind());
     if (isLeft && account == UserData::account()) known.set("password", UserData::password()); // it may not be kept
     sendRegistration(isLeft ? known : Value());
 }
-
-void registerAtOnce()
-{
-    registerInPlaceOf([](const std::string& account) { return !account.empty() && Account::isShowBind(); });
-}
-
-void registerAfterVersion() { registerInPlaceOf(&Account::isWxAccount); }
 
 // Who is in already has nothing to register for.
 void noteNeedless(const Account::Credentials& wanted)
@@ -158,8 +151,7 @@ void Account::registerAccount(const Handler& handler, const std::string& account
 
     const auto status = StreamManager::instance().status();
     if (isSame && status == StreamManager::STATUS_LOGIN_ACCOUNT) return request().end(true, "ok");
-    const bool isReady = status == StreamManager::STATUS_CHECK || status == StreamManager::STATUS_LOGIN_PLAYER;
-    request().whenChecked(isReady ? &registerAtOnce : &registerAfterVersion, true);
+    request().whenChecked(&registerInPlace, true);
 }
 
 void Account::resetPassword(const ResetHandler& handler, const std::string& account, const std::string& password,

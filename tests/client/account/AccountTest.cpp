@@ -284,7 +284,7 @@ TEST(Account, RegistersInThePlaceOfWhoWasHere)
         bool isBind, isConnected;
     } cases[] = {
         {guest, guest, false, false}, {guest, guest, false, true}, {mail, "", false, true}, {mail, mail, true, true},
-        {mail, "", true, false},      {wx, wx, true, false},       {wx, "", false, true},
+        {mail, mail, true, false},    {wx, wx, true, false},       {wx, "", false, true},
     };
     for (const auto& [remembered, replaced, isBind, isConnected] : cases) {
         Cookie::saveUser("a", 2, remembered, "old secret");
