@@ -7,7 +7,7 @@ namespace game {
 
 namespace {
 
-constexpr int pauseMs = 500, longestMs = 1000;
+constexpr int pauseMs = 500, longestMs = 1000, doubleClickMs = 400;
 constexpr int buttonMs = 300; // a button takes no second tap before, but one that was made anew has forgotten the first
 constexpr double reach = 2;   // as far as two clicks may be off
 
@@ -28,10 +28,10 @@ bool isThere(rt::Point place)
     return dx * dx + dy * dy <= reach * reach * TouchPoints::tolerancePow2();
 }
 
-// Who drags means no thing, but the place. And who taps two things side by side means both.
+// Who drags means no thing, but the place. And who taps two things side by side, or twice in a second, means both.
 bool hasJustChanged()
 {
-    if (lastPress.ageMs >= pauseMs || TouchObject::moved || !lastPress.reached) return false;
+    if (lastPress.ageMs >= doubleClickMs || TouchObject::moved || !lastPress.reached) return false;
     const auto [names, youngest] = TouchObjects::reachedAt(lastPress.place);
     return names != lastPress.reached->names || (lastPress.ageMs < buttonMs && youngest > lastPress.reached->youngest);
 }

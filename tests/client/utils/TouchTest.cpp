@@ -417,6 +417,8 @@ TEST(Touch, WhoTapsOnceTooOftenNeitherClosesABoxUnreadNorHitsWhatLiesBeneath)
     const std::string pressed = "button:began button:ended button:click";
     auto button = layers->area(layers->top, "button", {100, 100, 50, 20});
     EXPECT_EQ(layers->tap(110, 110), "") << "a double click on the map presses no button that has just come";
+    pause(300);
+    EXPECT_EQ(layers->tap(110, 110), pressed) << "but of two clicks in a second both are meant";
     pause(550);
     EXPECT_EQ(layers->tap(110, 124), map);
     EXPECT_EQ(layers->tap(110, 116), pressed) << "it was there before";
