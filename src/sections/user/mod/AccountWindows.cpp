@@ -44,8 +44,7 @@ void BindEmailWin::loginHandler(bool result, const std::string& text)
         answer.set("masterAccount", UserData::account());
         if (Account::isMobile(Account::account())) answer.set("slaveAccount", Account::account());
     }
-    // No list shows a guest, but whoever shares the device would come in by him.
-    if (Account::isAccountAutoCreate(UserData::account())) Cookie::deleteAccount(UserData::account());
+    Cookie::deleteAccount(UserData::account()); // whoever shares the device would come in by it
     remember(Account::account());
     sectionSwitch()["fun"].function()({});
     close();
