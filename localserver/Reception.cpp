@@ -114,7 +114,11 @@ void Reception::registerAccount(Session& session, const Value& message)
              const auto refused =
                  world_.accounts.add(name, found.hash, field(message, "source"), field(message, "securityCode"));
              if (!refused) world_.accounts.takeOver(name, replaced, found);
-             if (!refused && session.who && world_.accounts.owns(name, session.who->uid())) noteBinding(session, name);
+             const auto isHis = [&] { // also on his way back into the game
+                 return session.who ? world_.accounts.owns(name, session.who->uid())
+                                    : found.fits && session.accountName == replaced;
+             };
+             if (!refused && isHis()) noteBinding(session, name);
              session.send(game::GCRegister, answer(refused));
          });
 }
@@ -124,6 +128,7 @@ void Reception::noteBinding(Session& session, const std::string& name)
 {
     session.accountName = name;
     session.phoneType = game::rules::phoneTypeOf(name, "", "");
+    if (!session.who) return;
     world_.act(session.realm(), "binding", [&] { session.who->hidden().set("phoneType", session.phoneType); });
 }
 

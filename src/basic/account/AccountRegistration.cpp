@@ -150,7 +150,8 @@ void Account::registerAccount(const Handler& handler, const std::string& account
     if (!Servers::curServer()) return request().end(false, noServer);
 
     const auto status = StreamManager::instance().status();
-    if (isSame && status == StreamManager::STATUS_LOGIN_ACCOUNT) return request().end(true, "ok");
+    const bool isInGame = UserData::state() == UserDataState::LOGINED; // a new connection brings back the old account
+    if (isSame && !isInGame && status == StreamManager::STATUS_LOGIN_ACCOUNT) return request().end(true, "ok");
     request().whenChecked(&registerInPlace, true);
 }
 

@@ -5,7 +5,10 @@
 #include "basic/account/Account.h"
 #include "sections/login/ui/LoginAccountUI.h"
 #include "sections/login/ui/ServersUI.h"
+#include "stream/StreamManager.h"
+#include "stream/message/SessionMessages.h"
 #include "utils/Cookie.h"
+#include "utils/text/InputText.h"
 #include "utils/user/UserData.h"
 #include "utils/view/View.h"
 
@@ -22,7 +25,7 @@ struct Clerk : LiveGame
     {
         act(rt::textOf("tap LoginAccountUI::", field, "\nframes 3\ntype ", text, "\nframes 1\nkey 9\nframes 2"));
     }
-    void fillInWithCode(const char* password)
+    void fillInWithCode(const char* password, const char* then = "")
     {
         write("account", phone);
         act("tap LoginAccountUI_code\nuntil text 验证码已发出");
@@ -31,7 +34,7 @@ struct Clerk : LiveGame
         for (const rt::Value& entry : log().items())
             if (entry["what"] == "code") code = entry["code"].text();
         write("confirm", code);
-        act("tap LoginAccountUI_main");
+        act(rt::textOf(then, "\ntap LoginAccountUI_main"));
     }
     void registerByPhone()
     {
@@ -121,6 +124,29 @@ TEST(AccountDialog, BindsAGuestAndChangesHisPasswordInTheGame)
     game->write("confirm", "second");
     game->act("key 13\nframes 30");
     EXPECT_EQ(results, (std::vector{true, true})) << "one Enter asks once";
+}
+
+TEST(AccountDialog, BindsAGuestWhoIsOnlyOnHisWayBackIn)
+{
+    const auto game = rt::make<Clerk>();
+    game->start();
+    game->act("enter\nlogout\nenter\nprofile\nrest\ntap UsrMainDetail_idbindText\nrest"); // no newcomer is led back
+    const std::string uid = UserData::uid();
+    game->fillInWithCode("first", R"(control {"fault": {"where": "socket", "kind": "silence"}})");
+    game->act("until text 城头无人应答");
+    const auto tapAgain = rt::handler(game.get(), [] { Notice::dispatchEvent(InputText::INPUT_COMPLETE); });
+    StreamManager::instance().addEventListener(GCLoginAccount.event, tapAgain); // his account is in, his role not yet
+    game->act(R"(control {"kick": {"uid": "@"}})");
+    game->await([] { return UserData::account() == phone; });
+    StreamManager::instance().removeEventListener(GCLoginAccount.event, tapAgain);
+
+    game->act("until online\nprofile\nrest\ntap UsrMainDetail::_modifyPassword");
+    game->write("password", "first");
+    game->write("newPassword", "second");
+    game->write("confirm", "second");
+    game->act("tap LoginAccountUI_main\nuntil text 密码已修改\nhome\nlogout\nenter");
+    EXPECT_EQ(UserData::uid(), uid);
+    EXPECT_EQ(UserData::account(), phone);
 }
 
 TEST(ServersUI, APlayerPicksHisSecondRoleOnTheMergedServerAndComesBack)
