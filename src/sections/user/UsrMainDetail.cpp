@@ -11,6 +11,7 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/CityCommands.h"
 #include "basic/usrdtsystem/GGangList.h"
+#include "basic/usrdtsystem/MissCondition.h"
 #include "basic/usrdtsystem/MissConditionFun.h"
 #include "basic/usrdtsystem/UsrInfoList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
@@ -143,11 +144,13 @@ void UsrMainDetail::initEvtFun()
 }
 
 // The guilds are asked for each time: he may have joined or left one since he was here last. So is his public record,
-// which counts his generals.
+// but only where it counts his generals wrongly: its answer draws all anew, and a tap that has begun would be lost.
 void UsrMainDetail::showFun()
 {
     ModWinBase::showFun();
-    UsrInfoList::instance().pushNewUidToWaitingVec(UserData::uid());
+    const rules::Standing player = MissCondition::standing();
+    if (usrInfo_->genNum() != player.pve.generalsOf(player.uid).size())
+        UsrInfoList::instance().pushNewUidToWaitingVec(player.uid);
     scroll_->setItemY(0);
     refreshUi();
     GGangList::instance().checkList(rt::handler(this, [this] {

@@ -147,6 +147,13 @@ TEST_F(Profile, CountsAndTheGuildFollowHisData)
     act("home\nprofile");
     const int generals = UserData::getAreaData(UserData::pveKey(), "roles", "uR" + UserData::uid()).size();
     EXPECT_TRUE(until([=] { return lists(rt::textOf(generals, "/")); }));
+
+    act("home\nprofile\nframes 2");
+    const rt::Point settings = play::whereIs("UsrMainDetail_GameSetting").value();
+    driver.press(settings.x, settings.y);
+    driver.step(12);
+    driver.release(settings.x, settings.y);
+    act("until screen GameSetting"); // nothing was drawn anew under his finger
 }
 
 TEST_F(Profile, UnderTruceHeSeesItsEndAndMayCallItOff)
