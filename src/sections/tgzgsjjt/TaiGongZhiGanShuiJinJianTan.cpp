@@ -62,6 +62,7 @@ void TaiGongZhiGanShuiJinJianTan::initEvtFun()
 {
     AtvModWinBase::initEvtFun();
     listen(Logic105Editor::ATV_LIST_DISPATCH_EVT, rt::handler(this, &Self::onAnswer));
+    refreshOn(UAtvList::instance(), rt::handler(this, &Self::refreshGoods));
     watchUserData(rt::handler(this, [this](const DataChange& change) { // midnight, too, changes something
         if (changesMainBlock(change)) refreshSoon(rt::handler(this, &Self::openForToday));
     }));
@@ -71,6 +72,7 @@ void TaiGongZhiGanShuiJinJianTan::runCurModFun()
 {
     AtvModWinBase::runCurModFun();
     openForToday();
+    refreshGoods();
 }
 
 // The back key only hides the window, so the other shop, or another day, may find it standing.
@@ -78,7 +80,6 @@ void TaiGongZhiGanShuiJinJianTan::openForToday()
 {
     const std::string today = rt::textOf(shop().type, GTimer::instance().getCustTimeStamp(GTimer::TSTYPE_DAY_START));
     if (std::exchange(opened_, today) != today || !record().isRecord()) open();
-    refreshGoods();
 }
 
 void TaiGongZhiGanShuiJinJianTan::open()

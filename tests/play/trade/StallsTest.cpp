@@ -85,7 +85,12 @@ TEST_F(Stalls, ABoxIsBoughtOnceAndAPieceFiveTimesADay)
         act("frames 6");
     }
     EXPECT_TRUE(refusesEvent("tgzgsjjt", "pond", R"({"act": 2, "index": 0})", "sold out"));
-    act("tap TSRewardBaseItem::genPiece_reward1\nuntil screen PropMiniDetail\nback\nuntil text ▽500\ncheck");
+    const rt::Point piece = play::whereIs("TSRewardBaseItem::genPiece_reward1").value();
+    driver.press(piece.x, piece.y);
+    give("food", 1);
+    driver.step(3);
+    driver.release(piece.x, piece.y);
+    act("until screen PropMiniDetail\nback\nuntil text ▽500\ncheck");
 
     tomorrow();
     visit("pond");
