@@ -18,7 +18,7 @@ protected:
     AccountWin(const rt::Key& name, LoginAccountUI::Type page) : RunningWin(name), page_(page) {}
 
     virtual void loginHandler(bool result, const std::string& text) = 0;
-    static void remember(const std::string& account); // with the password that the account session holds now
+    static void remember(const std::string& account); // with its present password, if he wants that kept
     void close();
 
     void runCurModFun() override;
