@@ -158,6 +158,7 @@ void Joystick::onPress(rt::Event& event)
     touchID_ = pointer.finger;
     if (mode == MODE_FLOAT) moveTo(pointer.x, pointer.y);
     must_ = false;
+    setshow(false); // its knob may still be falling back
     UpdateByCoord();
     setshow(true);
     isDown_ = true;

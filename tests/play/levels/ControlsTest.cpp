@@ -46,9 +46,9 @@ struct LevelControls : testing::Test
         EXPECT_GT(hero->x(), start + 300);
         EXPECT_TRUE(hero->isStanding()) << hero->action();
 
-        for (const std::string button : {"jump", "K0", "K_special"}) {
+        for (const std::string button : {"attack", "jump", "K0", "K_special"}) {
             hands.press(button);
-            EXPECT_EQ(hero->action(), button);
+            EXPECT_TRUE(hero->action().starts_with(button)) << button << ", " << hero->action();
             game->driver.stepUntil([&] { return hero->isStanding(); }, 60);
         }
 
