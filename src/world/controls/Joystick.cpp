@@ -153,6 +153,7 @@ void Joystick::onPress(rt::Event& event)
     if (!enable_ || !pointer.isDown || isExcluded(pointer.x, pointer.y)) return;
     if (touchID_ && touchID_ != pointer.finger) return dispatchEvent(CAN_ATTACK);
 
+    endTouch(nullptr); // the last one may have slid off the screen
     finger_ = pressed_ = {pointer.x, pointer.y};
     pressFrame_ = SceneManager::instance().currentFrame;
     touchID_ = pointer.finger;
@@ -190,7 +191,7 @@ void Joystick::endTouch(const rt::PointerEvent* release)
         isDownMove |= must_;
     }
     // A thumb that has slid off the screen may be back in a moment.
-    if (release && finger_.x < edgeBand)
+    if (release && must_ && finger_.x < edgeBand)
         DelayExec::DelayCall(rollOutSteps, rt::handler(this, &Joystick::RollOutTimeUp));
     else
         isDown_ = false;

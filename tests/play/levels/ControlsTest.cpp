@@ -111,6 +111,30 @@ TEST_F(LevelControls, ByMouse)
                   }});
 }
 
+TEST_F(LevelControls, HeRunsOnWhileAThumbIsOffTheScreen)
+{
+    open();
+    auto& driver = game->driver;
+    const auto wayIn = [&](int steps) {
+        const double from = game->hero()->x();
+        step(steps);
+        return std::lround(game->hero()->x() - from);
+    };
+    driver.tap(10, 400);
+    EXPECT_LT(wayIn(30), 50) << "that was a blow";
+
+    driver.press(25, 400);
+    driver.moveTo(10, 400);
+    step(2);
+    driver.release(10, 400);
+    EXPECT_LT(wayIn(3), -50);
+    driver.press(600, 300);
+    EXPECT_EQ(wayIn(5), 0) << "the stick is in the middle";
+    driver.release(600, 300);
+    step();
+    EXPECT_EQ(game->hero()->action(), "attack0");
+}
+
 TEST_F(LevelControls, ByTwoFingers)
 {
     open(false);
