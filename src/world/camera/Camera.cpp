@@ -88,7 +88,7 @@ void Camera::Init(const rt::Value& record)
     Update({}, false, true);
     SetPosition(camera3D_->position());
     if (record["script"].truthy()) rt::guarded("Camera", [&] { startScript(); });
-    SceneManager::instance().addEventListener(SceneManager::ENTER_FRAME, rt::handler(this, &Camera::OnEnterFrame));
+    SceneManager::instance().eachStep(rt::handler(this, &Camera::OnEnterFrame));
 }
 
 // The reader of data files runs a script only as the makers of the game delivered it.

@@ -38,11 +38,16 @@ struct Cameras : Yard
 
 TEST_F(Cameras, TheFightCameraLagsBehindAWalkAndHardlyRisesWithAJump)
 {
+    world.scene.Pause(); // as a change of map does
     const auto camera = use();
+    world.scene.Restore();
     EXPECT_EQ(place(), "-162 340 -629");
     hero->motion.MoveTo({260, 0, 0}, {.action = "run"});
     step(15);
-    EXPECT_NEAR(hero->x() - 162 - camera->nowPosition().x, 20, 2);
+    world.scene.Pause();
+    step(5);
+    EXPECT_NEAR(hero->x() - 162 - camera->nowPosition().x, 20, 2) << "it rests as well";
+    world.scene.Restore();
     step(20);
     EXPECT_EQ(place(), "98 340 -629");
 
