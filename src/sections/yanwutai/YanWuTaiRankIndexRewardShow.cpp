@@ -34,7 +34,8 @@ std::string YanWuTaiRankIndexRewardShow::compositionOf(const rt::Value& rankObj)
         const int place = rt::toInt(entry["rankPMJF"]), fixed = rt::toInt(entry["rankConstJF"]),
                   fights = rt::toInt(entry["rankFightJF"]);
         if (!ladder || std::max({place, fixed, fights}) <= 0) continue;
-        text += rt::textOf(YwtModelListManager::instance().nameOf(*ladder), "榜: 排名:", place,
+        const std::string name = YwtModelListManager::instance().nameOf(*ladder);
+        text += rt::textOf(name, name.ends_with("榜") ? "" : "榜", ": 排名:", place,
                            fixed == rules::scoreForFounding ? " 激活:" : " 进入:", fixed, " 战斗:", fights, "\n");
     }
     return text;

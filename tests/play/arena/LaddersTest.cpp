@@ -229,8 +229,9 @@ TEST_F(Ladders, ScoresAreTitledAndBrokenDownAndTheOverviewLeadsEverywhere)
     EXPECT_EQ(
         YanWuTaiRankIndexRewardShow::compositionOf(rt::json::parse(
             R"({"yanwutaiList_fixed_0": {"rankPMJF": 6, "rankConstJF": 20}, "yanwutaiList_multi_0": {"rankIndex": 1},
+                      "yanwutaiList_single_1_g1001": {"rankPMJF": 75},
                       "yanwutaiList_fixed_77": {"rankConstJF": 10, "rankFightJF": 3}})")),
-        "当前积分组成:\n新野三友榜: 排名:6 激活:20 战斗:0\n榜: 排名:0 进入:10 战斗:3\n");
+        "当前积分组成:\n新野三友榜: 排名:6 激活:20 战斗:0\n周平榜: 排名:75 进入:0 战斗:0\n榜: 排名:0 进入:10 战斗:3\n");
 
     Sections::regist<YanWuTaiRankALlList>();
     act(R"(open YanWuTaiRankALlList {"cityId": "cC6_6"})"
