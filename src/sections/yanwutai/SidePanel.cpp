@@ -11,6 +11,12 @@ constexpr std::uint32_t behindRows = 0x484848; // or what is painted at its foot
 
 // --- Life
 
+bool SidePanel::dormant(const rt::Key&)
+{
+    if (list_) keptItemY_ = list_->itemY();
+    return true;
+}
+
 void SidePanel::disposeUiFun()
 {
     ground_ = nullptr;

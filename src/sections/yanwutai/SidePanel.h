@@ -18,6 +18,7 @@ public:
     TopBarType::Word getTopBarValue() const override { return top_; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::SHOW_AND_NO_SELETECT; }
     rt::Key getSecHelpId() const override { return helpId_; }
+    bool dormant(const rt::Key& nextSecName) override;
     const rt::Ref<ScrollItemList>& list() const { return list_; }
 
 protected:
@@ -48,7 +49,7 @@ protected:
     void showRows(const rt::Value& rows, const ScrollItemList::CellHook& fill, const RowClick& click = {});
     void signIfEmpty(); // in place of the list
 
-    double keptItemY_ = 0; // where the list stood at the last touch of a row; showRows puts it there
+    double keptItemY_ = 0; // where the list stood when a row was touched or another screen came; showRows puts it there
 
 private:
     const TopBarType::Word top_;

@@ -30,12 +30,6 @@ void CategoryList::runCurModFun()
     refreshView();
 }
 
-bool CategoryList::dormant(const rt::Key&)
-{
-    if (list()) keptItemY_ = list()->itemY();
-    return true;
-}
-
 void CategoryList::refreshView()
 {
     const auto& catalogue = YwtModelListManager::instance();

@@ -14,7 +14,6 @@ public:
         return rt::record({{"type", type}, {"cityId", cityId}});
     }
 
-    bool dormant(const rt::Key& nextSecName) override;
     void refreshView();
 
 protected:

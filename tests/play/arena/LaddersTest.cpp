@@ -3,6 +3,7 @@
 #include "sections/yanwutai/YanWuTaiRankALlList.h"
 #include "sections/yanwutai/YanWuTaiRankFirstList.h"
 #include "sections/yanwutai/YanWuTaiRankIndexRewardShow.h"
+#include "sections/yanwutai/YanWuTaiRankJFList.h"
 #include "sections/yanwutai/YanWuTaiRankListBox.h"
 #include "sections/yanwutai/YanWuTaiRankSecondList.h"
 #include "sections/yanwutai/YanWuTaiTeamBox.h"
@@ -238,7 +239,10 @@ TEST_F(Ladders, ScoresAreTitledAndBrokenDownAndTheOverviewLeadsEverywhere)
         "\nuntil text 战力\nrest\ncheck");
     save("overview");
     act("tap 军师榜\nuntil text 范归榜\nback\ntap 群英榜\nuntil screen YanWuTaiRankListBox\nback");
-    act("tap YanWuTaiRankALlList::ywtAllList_back\nuntil text 魁首\nback\ntap YanWuTaiRankALlList::ywtAllList_reward");
+    act("tap YanWuTaiRankALlList::ywtAllList_back\nuntil text 魁首\nwheel -20\ntap CirIconBase::touchBk\nuntil screen "
+        "UsrDetail\nback\nuntil screen YanWuTaiRankJFList");
+    EXPECT_NE(YanWuTaiRankJFList::instance().list()->itemY(), 0) << "after a look at a profile";
+    act("back\ntap YanWuTaiRankALlList::ywtAllList_reward");
     expectText("ywt_no_score");
 }
 
