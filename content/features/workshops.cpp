@@ -108,9 +108,9 @@ Value favours()
         return quest::favour(day, id, name, intro, "DrugWineEntry");
     };
     const auto& [furnace, brewery] = rules::workshops;
-    return quest::missionRows({on(1, furnace.halfPrice, "丹炉半价", "今日炼丹，只花一半"),
+    return quest::missionRows({on(1, furnace.halfPrice, "丹炉半价", "今日强化丹炉，只花一半"),
                                on(2, brewery.doubleOutput, "出酒加倍", "今日酿酒，一坛抵两坛"),
-                               on(4, brewery.halfPrice, "酒坊半价", "今日酿酒，只花一半"),
+                               on(4, brewery.halfPrice, "酒坊半价", "今日强化酒坊，只花一半"),
                                on(5, furnace.doubleOutput, "出丹加倍", "今日炼丹，一炉抵两炉")},
                               "workshops");
 }
