@@ -55,7 +55,6 @@ void SgtxGoodWindow::showGdWindow(Kind kind, const rt::Key& cityKey, const rt::K
     widgets_.giveBackAll(parts);
     content_ = widgets_.keep(rt::make<rt::Sprite>(), parts);
     end_ = 0;
-    sum_ = profit_ = nullptr;
     addBody();
 
     const auto good = Prop::getObject(NAME);
@@ -137,7 +136,6 @@ void SgtxGoodWindow::addDeal()
 void SgtxGoodWindow::onCount(int count)
 {
     if (std::exchange(count_, count) != count) SoundManager::instance().PlaySound("sgtx_abacus");
-    if (!sum_ || !profit_) return; // the slider tells its first value before they stand
     const auto inMoney = [this](std::int64_t sum) {
         return currency() == trade::COPPER || currency() == trade::GOLD ? TradeBook::getGoodPrzStr(sum, currency())
                                                                         : "";
