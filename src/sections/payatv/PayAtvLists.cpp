@@ -99,6 +99,7 @@ rt::Ref<KivCDText> PayAtvRanking::addCountdown(rt::Sprite& sheet)
 
 void PayAtvRanking::askAgain()
 {
+    if (!visible()) return; // the answer would lead him away from the page that he reads
     askedAt_ = now();
     window().getData();
 }

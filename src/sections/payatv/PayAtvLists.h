@@ -22,7 +22,7 @@ private:
     rt::Ref<ScrollUiDisplay> panel_;
 };
 
-// While the ranking runs it counts down to the next fetch, also when it is hidden.
+// While the ranking runs it counts down to the next fetch. If it is hidden then, it fetches when it is shown again.
 class PayAtvRanking : public PayAtvList
 {
 public:

@@ -133,7 +133,10 @@ TEST_F(RechargeRewards, AMasterRisesInBothListsAndClaimsEachPrizeOnce)
     recharge("gold648");
     act("tap 个人榜");
     waitUntil(now() + 61);
-    act("until text 个人已充12960，名列第1\ntap PayAtv_close\ntap 帮会榜\nuntil text 本帮名列第1\nhome");
+    act("until text 个人已充12960，名列第1\ntap PayAtv_close\ntap 帮会榜\nuntil text 本帮名列第1\ntap "
+        "PayAtvGangRank::0\ntap PayAtvPrize_view\nuntil text 的帮众");
+    waitUntil(now() + 61);
+    act("until text 的帮众\nhome");
     EXPECT_TRUE(refusesEvent("PayAtv", "payGuilds", R"({"doType": 1})", "no prize"));
 
     daysLater(3);
