@@ -35,18 +35,19 @@ int teamToMove(const Player& player, const Fight& fight, const Value& ask)
     return team;
 }
 
-std::vector<rules::Input> inputsOf(const Value& acts)
+std::vector<rules::Input> inputsOf(const Fight& fight, int team, const Value& acts)
 {
     std::vector<rules::Input> inputs;
     for (const Value act : acts.items()) {
-        if (!act["wuPos"].isInt() || !act["jiPos"].isInt()) refuse("an order names a position and a skill");
-        inputs.push_back({rt::toInt(act["wuPos"]), rt::toInt(act["jiPos"])});
+        if (!act["member"].isInt() || !act["jiPos"].isInt()) refuse("an order names a general and a skill");
+        inputs.push_back({fight.get_role_pos(team, rt::toInt(act["member"])), rt::toInt(act["jiPos"])});
     }
     return inputs;
 }
 
-// {id, team, acts: [{wuPos, jiPos}]}, or with "auto" the computer chooses for him. With neither he lets the computer's
-// own side move, which therefore never does before he can see it.
+// {id, team, acts: [{member, jiPos}]}, or with "auto" the computer chooses for him. With neither he lets the computer's
+// own side move, which therefore never does before he can see it. An order names the general, not his place: on a slow
+// line the client does not know yet that he has changed it.
 void command(Player& player, const Value& ask)
 {
     Fight fight = running(player, ask);
@@ -55,8 +56,7 @@ void command(Player& player, const Value& ask)
         teamToMove(player, fight, ask);
         fight.playAlone();
     } else if (ask["acts"].size()) {
-        teamToMove(player, fight, ask);
-        fight.play(inputsOf(ask["acts"]));
+        fight.play(inputsOf(fight, teamToMove(player, fight, ask), ask["acts"]));
     } else {
         ownTeam(player, fight, ask);
         if (!fight.controllerOf(fight.turn()).empty()) refuse("not the computer's turn");

@@ -163,6 +163,17 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     EXPECT_FALSE(WorldNotice::instance().showing()) << "his adviser's words would run over the victory";
 }
 
+TEST(Fights, HisOrdersHoldWhenTheDrumOvertakesAChangeOfPlaces)
+{
+    const auto battle = rt::make<Battle>();
+    battle->fight();
+    const auto moved = Battle::at(3);
+    moved->setSkillId(moved->jinengArr.back().id);
+    Battle::stage().changePos(3, 5);
+    FightUI::instance().fightBtnHandler();
+    battle->act("until text " + moved->genName() + " 施展");
+}
+
 TEST(Fights, AGuideThatWaitsOnTheMapNeitherHoldsTheHeadsNorGoesOn)
 {
     const auto battle = rt::make<Battle>();

@@ -175,9 +175,9 @@ TEST_F(ServerFights, RefusesWhatIsOutOfTurnOrForbidden)
     begin(R"({"fightId":"chuzhen","turn":0})");
     const std::string before = write(record());
     const std::tuple<int, const char*, const char*> refused[] = {
-        {25, R"({"team":1,"acts":[{"wuPos":3,"jiPos":1}]})", "not his side "},
-        {25, R"({"acts":[{"wuPos":6,"jiPos":1}]})", "these generals cannot do that "},
-        {25, R"({"acts":[{"wuPos":3}]})", "an order names a position and a skill "},
+        {25, R"({"team":1,"acts":[{"member":0,"jiPos":1}]})", "not his side "},
+        {25, R"({"acts":[{"member":3,"jiPos":1}]})", "these generals cannot do that "},
+        {25, R"({"acts":[{"member":0}]})", "an order names a general and a skill "},
         {25, "{}", "not the computer's turn "},
         {25, R"({"auto":1})", "this fight is fought by hand "},
         {26, "{}", "there is no retreat from this fight "},
@@ -192,8 +192,8 @@ TEST_F(ServerFights, RefusesWhatIsOutOfTurnOrForbidden)
     EXPECT_EQ(send(me, 27, R"({"pos":5,"destPos":6})"), "27:me ");
     EXPECT_EQ(last[27]["result"], content.table("language")["FIGHT_MOVE_OK"].orElse("?"));
     EXPECT_EQ(send(me, 27, R"({"pos":6,"destPos":5})"), "one change of places a turn 27:me ");
-    EXPECT_EQ(send(me, 25, R"({"acts":[{"wuPos":6,"jiPos":2}]})"), "25:me ");
-    EXPECT_EQ(send(me, 25, R"({"acts":[{"wuPos":6,"jiPos":1}]})"), "not his turn ");
+    EXPECT_EQ(send(me, 25, R"({"acts":[{"member":1,"jiPos":2}]})"), "25:me ");
+    EXPECT_EQ(send(me, 25, R"({"acts":[{"member":1,"jiPos":1}]})"), "not his turn ");
     EXPECT_EQ(send(me, 25), "25:me ");
     EXPECT_EQ(send(me, 27, R"({"pos":6,"destPos":5})"), "27:me ");
 }

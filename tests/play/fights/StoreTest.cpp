@@ -3,7 +3,6 @@
 #include "basic/usrdtsystem/BINOBJ/BINstoryListMerge.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "sections/fightshowA/data/FightData.h"
-#include "sections/fightshowA/server/ServerFight.h"
 #include "tests/play/data/InGame.h"
 
 using namespace game;
@@ -45,11 +44,9 @@ TEST_F(FightStore, FollowsTheServerInPlace)
     EXPECT_TRUE(!FightData::canAotu() && !FightData::canQuit() && FightData::canSwitch());
     EXPECT_EQ(FightData::tongJiId(), "chuzhen");
 
-    const Value team = FightData::myTeamObj(), role = FightData::enemyTeamObj()["member"][0], acts = rt::array();
-    const auto ear = rt::make<rt::Counted>();
-    AI::productAI(record, rt::handler(ear.get(), [&](const Value& chosen) { acts.append(chosen); }));
+    const Value team = FightData::myTeamObj(), role = FightData::enemyTeamObj()["member"][0];
     const int dots = FightData::myDot();
-    send(25, rt::record({{"acts", acts}}));
+    send(25, rt::json::parse(R"({"acts": [{"member": 0, "jiPos": 2}, {"member": 1, "jiPos": 2}]})"));
     EXPECT_LT(FightData::myDot(), dots);
     EXPECT_TRUE(FightData::isMyTurn()); // until the replay has caught up
     FightData::refreshTurn();

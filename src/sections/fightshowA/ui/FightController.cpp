@@ -152,7 +152,7 @@ void FightController::submit()
     const auto acts = rt::array();
     for (const auto& fighter : fighters)
         if (const auto* skill = fighter->nowJinengObj())
-            acts.push(rt::record({{"wuPos", fighter->pos}, {"jiPos", skill->index}}));
+            acts.push(rt::record({{"member", fighter->index}, {"jiPos", skill->index}}));
     FightData::waitForServer();
     send(rt::record({{"acts", acts}}), false); // the controls watch over this one
 }
