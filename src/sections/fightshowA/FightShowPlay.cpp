@@ -55,6 +55,7 @@ void FightShowPlay::beginList()
     for (const int team : {0, 1})
         if (hasSkipped_) stage.refreshTeam(team); // a wave may have come in the list that is not played
     hasSkipped_ = false;
+    if (const auto mover = stage.teamAt(rt::toInt(playList_[0]["team"]))) mover->takePlaces(playList_[0]["places"]);
     FightButton::testBtn = true;
     FightCamera::instance().setCamera(FightCamera::REPLAY);
     if (!stage.showSkillAni) FightUI::instance().hideUI();

@@ -13,6 +13,7 @@
 #include "sections/message/Gains.h"
 #include "sections/message/MsgBox.h"
 #include "sections/message/WorldNotice.h"
+#include "tests/localserver/TestClient.h"
 #include "tests/play/fights/Battle.h"
 #include "utils/Cookie.h"
 #include "utils/events/TouchGuideManager.h"
@@ -375,6 +376,25 @@ TEST(Fights, ADefenderTakesHisSideBackFromTheComputer)
     ASSERT_TRUE(battle->until([] { return !Battle::replay().isPlay(); }));
     takeBack();
     battle->act("tap FightUI_escape\nuntil screen MsgBoxV1\nrest\ntap 离开\nuntil screen worldMap");
+}
+
+TEST(Fights, AnOpponentWhoHasChangedPlacesStrikesFromHisNewOne)
+{
+    const auto battle = rt::make<Battle>();
+    test::TestClient other(rt::toInt(rt::json::parse(battle->ask("/serverList.php", ""))["servers"][0]["port"]));
+    other.join("otherAccount");
+    battle->act(rt::textOf(R"(control {"fight": {"uid": ")", other.uid, R"(", "defender": "@", "turn": 0}})",
+                           "\njoin\nuntil text 战力\nframes 10"));
+    const int moved = Battle::at(3, 0)->index;
+    const auto send = [&](int number, const rt::Value& ask) {
+        ask.set("id", FightData::id());
+        ask.set("team", 0);
+        other.command(number, ask, UserData::pvpKey().text());
+    };
+    send(27, rt::record({{"pos", 3}, {"destPos", 5}}));
+    send(25, rt::record({{"auto", 1}}));
+    ASSERT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));
+    EXPECT_EQ(Battle::at(5, 0)->index, moved);
 }
 
 TEST(Fights, AnotherPlayersFightIsWatched)

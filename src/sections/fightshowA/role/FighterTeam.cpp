@@ -192,6 +192,15 @@ void FighterTeam::swapPos(int pos, int other, bool reset)
         if (role && reset) role->goHome();
 }
 
+// Of a change of places only the client that has asked for it hears before the turn.
+void FighterTeam::takePlaces(const Value& members)
+{
+    for (const int pos : teamPosArr)
+        each([&](const Fighter& role) {
+            if (role.pos != pos && members[pos] == role.index) swapPos(role.pos, pos, true);
+        });
+}
+
 void FighterTeam::resetAllPos() const
 {
     each([](Fighter& role) {

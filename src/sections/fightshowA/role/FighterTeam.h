@@ -55,6 +55,7 @@ public:
     }
 
     void swapPos(int pos, int other, bool reset = false);
+    void takePlaces(const rt::Value& members); // the one for each position
     void resetAllPos() const;
     void update() const;
     void setWin() const;

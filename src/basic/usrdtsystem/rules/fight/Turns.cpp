@@ -32,7 +32,11 @@ bool FightRules::playTurn(std::vector<Input> inputs)
         if (!std::ranges::count(inputs, place.pos, &Input::wuPos) && isUsable(place, 0))
             inputs.push_back({place.pos, 0});
 
-    cmds_.push(rt::record({{"type", "fightId"}, {"id", f_["id"]}, {"frame", 0}}));
+    cmds_.push(rt::record({{"type", "fightId"},
+                           {"id", f_["id"]},
+                           {"frame", 0},
+                           {"team", team},
+                           {"places", rt::deepCopy(nowTeam(team).placesWithFallen())}}));
     const TurnCode code = attack(team, inputs);
     if (code == REFUSED) return false;
     const int limit = rt::toInt(f_["maxTurn"]);
