@@ -246,6 +246,15 @@ TEST(FightCamera, TurnsWithinItsLimitsAndSpringsBack)
     camera.setPlayCameraDefault();
     battle->driver.step(3);
     EXPECT_TRUE(isAt(from.position));
+
+    camera.setCamera();
+    camera.setMouseFun(TouchType::DOWN, 1280, 0);
+    camera.setMouseFun(TouchType::MOVED, 0, 720);
+    camera.setCamera(FightCamera::REPLAY);
+    camera.setMouseFun(TouchType::UP, 0, 720);
+    camera.setCamera();
+    battle->driver.step(12);
+    EXPECT_FALSE(camera.isEffect()) << "he has let go of it while a turn was played";
 }
 
 TEST(FightCamera, ShowsTheWinnersBeforeTheirMen)

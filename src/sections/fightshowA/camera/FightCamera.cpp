@@ -68,6 +68,7 @@ void FightCamera::setCamera(Type type)
     type_ = type;
     if (type == REPLAY) stored_ = now_;
     type == IDLE ? startPostionArrMove() : stopPostionArrMove();
+    if (type == IDLE && isEffect()) startBack(); // it was held, or on its way back, when the turn began
 }
 
 void FightCamera::outSetCameraPos(const Shot& shot)
