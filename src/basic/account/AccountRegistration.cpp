@@ -28,12 +28,24 @@ std::string reasonIn(const Value& answer) { return rt::toText(answer["result"]);
 
 // --- Registration
 
+// The login that follows takes the players along, even if its answer is lost.
+void rememberInPlace()
+{
+    const Value& replaced = request().replaced;
+    if (!replaced.truthy()) return;
+    const auto& [account, password] = request().credentials;
+    Cookie::saveUser(rt::toText(replaced["uid"]), rt::toInt(replaced["serverID"]), account,
+                     request().recordPassword ? password : "", request().extObj);
+}
+
 void onRegister(const Value& answer)
 {
     const std::string account = request().credentials.account;
     if (isOk(answer)) {
         TalkingdataTrackManager::instance().onRegister(account);
-        return request().play ? logInAccount() : request().end(true, "OK");
+        if (!request().play) return request().end(true, "OK");
+        rememberInPlace();
+        return logInAccount();
     }
     LoadingTip::hide(Account::NAME);
     // Nobody types these names: whoever has one has been here before.
@@ -46,6 +58,7 @@ void onRegister(const Value& answer)
 // The players of the account that is replaced go over to the new one.
 void sendRegistration(const Value& replaced)
 {
+    request().replaced = replaced;
     LoadingTip::show(Account::NAME, "注册中……");
     const auto textOf = [](const Value& value) { return rt::toText(value.orElse("")); };
     request().ask({CGRegister, rt::record({{"account", request().credentials.account},

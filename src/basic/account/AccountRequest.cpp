@@ -135,7 +135,7 @@ void AccountRequest::end(bool result, const std::string& text, bool closesAfterF
         const auto [account, password] = credentials;
         rt::guarded(Account::NAME, [&] { handler(result, text, account, password); });
     }
-    if (number == number_) credentials = {}; // else the handler has begun the next one
+    if (number == number_) credentials = {}, replaced = {}; // else the handler has begun the next one
 }
 
 void AccountRequest::remember() const

@@ -18,6 +18,7 @@ public:
     Account::Credentials credentials; // forgotten at its end
     std::string securityCode;
     rt::Value extObj;
+    rt::Value replaced; // the remembered account whose players a new one takes over
     bool recordPassword = true, play = false, isCreate = false, isBind = false;
 
     // --- Its course

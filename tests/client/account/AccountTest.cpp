@@ -306,6 +306,13 @@ TEST(Account, RegistersInThePlaceOfWhoWasHere)
         Cookie::deleteAccount("lu@example.org");
         Cookie::deleteAccount(remembered);
     }
+
+    Cookie::saveUser("a", 2, guest, "old secret");
+    world.knows({world.hangUp});
+    Account::registerAccount(world.client->loginHandler(), "lu@example.org", "secret");
+    EXPECT_EQ(world.outcome(), "refused 连接断开;  4");
+    EXPECT_EQ(rt::json::write(Cookie::getLastLoginUser()),
+              R"({"uid":"a","serverID":2,"account":"lu@example.org","password":"secret"})");
 }
 
 TEST(Account, RegistersOnlyWhoIsNotThere)
