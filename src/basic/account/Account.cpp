@@ -280,6 +280,7 @@ void Account::directLogin(const Handler& handler)
 {
     if (handler) request().beginWithRole(handler);
     if (gcLoginAccount()["uids"].size() < 2) return setAccount(roleToPlay());
+    listRoles(*Servers::curServer(), gcLoginAccount()); // a look at another account empties the list
     SessionShell::showSelectAccount(Servers::curServer(), rt::handler(&onSelected));
 }
 

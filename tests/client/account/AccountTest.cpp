@@ -158,7 +158,9 @@ TEST(Account, LetsThePlayerChooseHisRole)
         Account::loginWithAccount(world.client->loginHandler(), "lu", "secret");
         ASSERT_TRUE(world.untilAsked(CGLoginPlayer));
         world.server.answer(CGLoginPlayer, GCLoginPlayer, {world.ok});
+        EXPECT_EQ(Servers::curServer()->usersObjArr.size(), 2);
 
+        Servers::curServer()->usersObjArr = rt::array(); // he has looked at another account
         Account::directLogin(world.client->loginHandler());
         world.client->pass(60'000); // he may take his time
         EXPECT_EQ(world.client->take(), "");
