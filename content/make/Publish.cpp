@@ -72,7 +72,7 @@ rt::Bytes channel(std::string_view source)
                                                   {"quickSelf", true},
                                                   {"hwx", true},
                                                   {"qudao", "kiv"},
-                                                  {"suffix", "@vermilion"},
+                                                  {"suffix", "@wx.kiv"},
                                                   {"progressColor", ink},
                                                   {"loadingTextArr", texts}}));
     const auto view = rt::bytesOf(json);

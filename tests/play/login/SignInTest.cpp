@@ -11,6 +11,7 @@
 #include "tests/runtime/app/ScriptedBinding.h"
 #include "utils/Cookie.h"
 #include "utils/resource/ResourceKey.h"
+#include "utils/user/UserData.h"
 
 using namespace game;
 using rt::Value;
@@ -71,8 +72,13 @@ TEST(SignIn, WeChatLeadsIntoTheGame)
     phone->act("frames 10\ntap LoginMainUI_wxBtn\nframes 2");
     chat->report("SendAuthReq", "0||7");
     phone->act("until screen worldMap");
-    EXPECT_EQ(Cookie::getLastLoginUser()["account"], "open7@vermilion");
+    EXPECT_EQ(Cookie::getLastLoginUser()["account"], "open7@wx.kiv");
     EXPECT_EQ(rt::json::write(Cookie::getLastLoginUser()["extObj"]), R"({"nick":"过客","type":"wx"})");
+    const std::string uid = UserData::uid();
+    phone->act("home\nlogout\nframes 90\ntap LoginMainUI_switch\nframes 10\ntap LoginMainUI_wxBtn\nframes 2");
+    chat->report("SendAuthReq", "0||7");
+    phone->act("until screen worldMap");
+    EXPECT_EQ(UserData::uid(), uid);
 
     const auto picture = phone->web() + "/res/" + resourceKey(publicDirectory, "singleFiles/account.png");
     WnLoginAne::instance().share(false, rt::record({{"imageUrl", picture}, {"webUrl", "https://example.org"}}));
