@@ -564,6 +564,7 @@ TEST_F(War, HisLastCityPaysTributeOnceADay)
 
 TEST_F(War, ARefusalThatWillPassSaysWhen)
 {
+    control(R"({"dice": 1})"); // its clock stands still, or a second could pass before he asks
     beginSeason();
     DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
     sync();
