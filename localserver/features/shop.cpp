@@ -156,6 +156,7 @@ void compose(Player& player, const Value& ask)
     }
     if (!gids.size()) refuse("he has named nobody");
     player.pay(cost);
+    player.count("composeGeneralTotalNum", gids.size());
     player.signal(NetCCmdType::DISPATCH_NEW_GENERALS, rt::record({{"gids", gids}}));
 }
 

@@ -1,5 +1,6 @@
 // The bag, the pieces of generals and the shop, played by taps.
 #include "basic/usrdtsystem/MissCondition.h"
+#include "basic/usrdtsystem/UAny.h"
 #include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UGenPieceList.h"
@@ -118,6 +119,7 @@ TEST_F(Bag, FindsPiecesByNameAndComposesOne)
     act("tap 合成\nuntil screen RewardListBox");
     EXPECT_EQ(UGenPieceList::instance().getGenPieceNum("g1115"), 0);
     EXPECT_TRUE(MissCondition::instance().genComposeTodayFun("g1115", 1));
+    EXPECT_EQ(UAny::instance().getNormalAny("composeGeneralTotalNum"), 1);
 }
 
 TEST_F(Shopping, BuysTenAndFollowsTheStockWhereItStands)
