@@ -84,9 +84,10 @@ void DJTSetting::store() const
 
 void DJTSetting::fill(OptionsSheet& sheet)
 {
+    const std::string officials = say("showOrHide_officials", rt::record({{"post", say("Agriculture_Appoint")}}));
     sheet.resetOptions({groupOf("Gen_OptSort", kind().sorts, options_.sortType),
                         groupOf("Gen_OptType", kind().groupings, options_.optionType),
-                        OptionsSheet::getMultyOptions(say("showOrHide"), 2, {say("Agriculture_Appoint")})});
+                        OptionsSheet::getMultyOptions(say("showOrHide"), 2, {officials})});
     sheet.setSelected(showHide, 0, options_.showAppoint);
 }
 
