@@ -225,6 +225,7 @@ double GenMainDetailWindow2::refreshDownView()
         cards = skills->cardStack();
         panel = skills;
     }
+    if (parts_->redrawing) parts_->redrawing->setVisible(tabIndex_ == SKILLS);
     parts_->wine->setVisible(!panel);
     parts_->otherPanel->removeAll();
     if (panel) {
