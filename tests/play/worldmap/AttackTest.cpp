@@ -269,6 +269,10 @@ TEST_F(Attack, ANewcomerMarchesIntoTheLastFreeCityAndElseIsLedToOneThatWillBeHis
     act("frames 9\ntap 确定\nuntil text 攻下一城\nrest\ntap GBtnList_diaobing\nrest");
     const auto distanceTo = [](const rt::Key& key) { return (camera().nowCityVec - city(key).a3d()).length(); };
     EXPECT_LT(distanceTo("cC5_1"), distanceTo("cC5_0"));
+
+    act(rt::textOf(R"(control {"push": {"uid": "@", "number": 122, "area": ")", UserData::pvpKey(),
+                   R"(", "values": {"cC0_1": {"masterId": ""}}}})"));
+    act("until text 调兵入场");
 }
 
 TEST_F(Attack, ATapOnABesiegedCityLeadsToItsDefenceBeforeItsTaxes)

@@ -11,6 +11,7 @@
 #include "sections/worldmap/slg/effect/Runs.h"
 #include "sections/worldmap/slg/state/CityDetailState.h"
 #include "utils/Log.h"
+#include "utils/Notice.h"
 #include "utils/user/RootKey.h"
 
 namespace game {
@@ -112,7 +113,8 @@ void SLGDraw::showRealms() const
 // The cities for which a newcomer to the shared world may fight.
 void SLGDraw::showWaysIn() const
 {
-    CitySpr::pvpCanFightIn = UCityList::instance().pvpCanFightIn();
+    const bool canFightIn = UCityList::instance().pvpCanFightIn();
+    if (std::exchange(CitySpr::pvpCanFightIn, canFightIn) != canFightIn) Notice::dispatchEvent("kongchengbianhua");
     for (const auto& [key, sprite] : sprites_) {
         if (!sprite->cityObj()->isWarning()) continue;
         sprite->updateCanFight();
