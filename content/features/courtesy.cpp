@@ -30,7 +30,7 @@ struct Verdict
 constexpr Verdict verdicts[]{{"ririkao_4", "对答如流", "sou_caizi_4", "(12)(35)(61')(2'3')5' -", true},
                              {"ririkao_3", "博闻强识", "sou_caizi_3", "(13)(56)1' -", true},
                              {"ririkao_2", "略知一二", "sou_caizi_2", "(23)5 -", true},
-                             {"ririkao_1", "差强人意", "sou_caizi_1", "3 2 -"},
+                             {"ririkao_1", "一知半解", "sou_caizi_1", "3 2 -"},
                              {"ririkao_5", "一字未中", "sou_caizi_0", "(32)(16,)5, -"}};
 
 struct Chest

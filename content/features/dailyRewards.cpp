@@ -344,10 +344,10 @@ constexpr struct Privilege
     {"dmRwdDouble", "点卯双赏", "每日点卯的赏赐加倍", 1, 150, 1, &smallDrum},
     {"jpsx200YB", "问卦双得", "问卦所得的元宝与救济的铜钱加倍", 1, 400, 1, &things::lots},
     {"ydpPingJiaRwdDouble", "品评双酬", "月旦评中品评他人的酬谢加倍", 1, 120, 1, &verdict},
-    {"biographyExtCompNum", "列传多历", "每日可多历列传之战", 1, 200, 1, &lives},
+    {"biographyExtCompNum", "列传多历", "列传每日可多破两战", 1, 200, 1, &lives},
     {"qiuXianYBHalfPrice", "求贤半价", "以元宝求贤只须半价", 2, 500, 1, &notice},
     {"dyqcExtNumLmt", "广开宴席", "大宴群臣可多请两位", 2, 160, 1, &things::wineJar},
-    {"fhtFuHuoExtTimesLmt", "封侯再起", "每届封侯之战，头一次复活不扣元宝", 2, 300, 1, &tallyOfReturn},
+    {"fhtFuHuoExtTimesLmt", "封侯再起", "每届封侯之战，头一次重整不扣元宝", 2, 300, 1, &tallyOfReturn},
 };
 
 void privilegeIcon(Canvas& canvas, const Privilege* privilege)

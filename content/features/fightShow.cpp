@@ -41,10 +41,10 @@ constexpr Tip tips[] = {
     {"enemyPuGong", "刃", "败于白刃", "换上厚甲，让防御高的武将对阵强敌。"},
     {"enemyGongNu", "箭", "败于弓弩", "骑上良马以避箭矢，先除敌军射手。"},
     {"enemyNoneSkill", "技", "败于敌将绝技", "换位避其锋芒，抢先将他击倒，或以沉默封住他。"},
-    {"enemyHuoSkill", "火", "败于火攻", "带上抗火的宝物，以医术救治灼伤。"},
-    {"enemyShuiSkill", "水", "败于水攻", "带上抗水的宝物，先除敌方谋士。"},
-    {"enemyLeiSkill", "雷", "败于雷击", "带上抗雷的宝物，莫让弱将独当一面。"},
-    {"enemyTuSkill", "土", "败于落石", "带上抗土的宝物，先声夺人。"},
+    {"enemyHuoSkill", "火", "败于火攻", "换上更好的衣甲，以医术救治灼伤。"},
+    {"enemyShuiSkill", "水", "败于水攻", "换上更好的衣甲，先除敌方谋士。"},
+    {"enemyLeiSkill", "雷", "败于雷击", "换上更好的衣甲，莫让弱将独当一面。"},
+    {"enemyTuSkill", "土", "败于落石", "换上更好的衣甲，先声夺人。"},
 };
 
 struct Word // that rises from a fighter

@@ -51,7 +51,7 @@ constexpr Good goodRows[] = {
     {"s3013", copper, "prop4021", 1, 40, "织得紧实的麻布，缝甲制袍都用得上。", bulk},
     {"s3014", copper, "prop1063", 1, 900, "领地稍广，州府才肯发卖的军令。", {.aDay = 5, .cities = 3}},
 
-    {"s2001", ingots, "gameMoney", 5000, 50, "钱庄兑出的整箱铜钱，封条未动。", {.inBulk = true, .name = "铜钱一箱", .icon = "s2001"}},
+    {"s2001", ingots, "gameMoney", 5000, 50, "官库兑出的整箱铜钱，封条未动。", {.inBulk = true, .name = "铜钱一箱", .icon = "s2001"}},
     {"s1001", ingots, "food", 5000, 50, "大粮商的整仓存粮，即刻起运。", {.inBulk = true, .name = "粮草一仓", .icon = "s1001"}},
     {"s3003", ingots, "prop1041", 1, 20, "一包煎成大锅，全军分饮，人人再添十点体力。", {.aDay = 5}},
     {"s3004", ingots, "prop1023", 1, 100, "悬于城门，自有贤士揭榜。", bulk},

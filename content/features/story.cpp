@@ -239,7 +239,7 @@ Quests theFlute()
                          say(fan, "都在将器库里。老朽本以为是别人不要的碎竹片，险些烧了。"))},
               {composed(feng)}),
         task("m1402", "请来冯笛", "m1401", {composed(feng)},
-             leads("toItems", say(fan, "「将器」里存着武将的信物，选冯笛，点合成。兵器铠甲也在那里。"))),
+             leads("toItems", say(fan, "信物便是「将器」里的武将碎片，选冯笛，点合成。兵器铠甲也在那里。"))),
         scene("m1403", "车上的纸", feng, after("m1402"), {joins(pei), wine(1, 10)},
               {say(feng, "山路我带。不过今夜有一队田家的车过舞阴，车很轻，护卫却很多。"),
                say(pei, "在下裴然，原替田公誊写文书。车中所载，轻于鸿毛而重于十二城，简言之，地契。")}),

@@ -73,9 +73,9 @@ TEST_F(Bag, AsksBeforeASaleOverflowsTheCoffer)
     openBag();
     act("tap TFTab::UPropStore_tab1");
     tapCard("prop21011");
-    act("tap 出售\ntap 确定\nuntil text 钱庄将满\ntap 取消\nuntil screen PropDetail");
+    act("tap 出售\ntap 确定\nuntil text 钱库将满\ntap 取消\nuntil screen PropDetail");
     EXPECT_EQ(asked(41), "");
-    act("tap 出售\ntap 确定\nuntil text 钱庄将满\ntap 确定");
+    act("tap 出售\ntap 确定\nuntil text 钱库将满\ntap 确定");
     await([&] { return money() == cap; });
     EXPECT_EQ(held("prop21011"), 0);
 }
@@ -151,13 +151,13 @@ TEST_F(Shopping, AsksAtTheCoffersLimit)
     give(rt::textOf("gameMoney*", cap - money() - 4999));
     openShop(1);
     tapCard("s2001");
-    act("tap OptionButton::singleSalesShare1_option\nframes 6\ntap 购买\nuntil text 钱庄装不下这么多\ntap 确定\nuntil "
+    act("tap OptionButton::singleSalesShare1_option\nframes 6\ntap 购买\nuntil text 钱库装不下这么多\ntap 确定\nuntil "
         "screen Shop");
     await([&] { return money() == cap; });
     EXPECT_NE(asked(40).find("times:10"), std::string::npos);
 
     tapCard("s2001");
-    act("tap 购买\nuntil text 钱庄已满\ntap 确定\nuntil screen CofferBarn");
+    act("tap 购买\nuntil text 钱库已满\ntap 确定\nuntil screen CofferBarn");
     EXPECT_EQ(asked(40), "");
     EXPECT_FALSE(Sections::getSectionFromSecList("GoodDetail"));
 }

@@ -89,7 +89,7 @@ TEST_F(Markets, ADealNeedsACountMoneyAndRoomInTheCoffer)
 
     give("gameMoney", 900000);
     give("prop5007", 2);
-    act("frames 3\ntap 本城求购\ntap 青瓷\ntap sgtx_deal\nuntil text 钱庄将满");
+    act("frames 3\ntap 本城求购\ntap 青瓷\ntap sgtx_deal\nuntil text 钱库将满");
     EXPECT_EQ(logged("command", R"("tradeObj")"), 0);
     act("tap 确定");
     until([] { return held("prop5007") == 1; });
