@@ -109,7 +109,7 @@ TEST(GuildCareer, HeJoinsOneThenLeadsHisOwnAndReadsOfItAfterARestart)
         "tap 三更灯火\ntap 任免\nrest\ntap 升任\nuntil text 副帮主\ntap 初出茅庐\ntap 逐出\n" + confirm +
         "tap TFTab::GangDetailWindow_tab0\nuntil text 5/10\n" +
         control(R"("guild": {"uid": "@", "with": {"score": 1600}})") + donate +
-        "tap 捐献\nuntil text 今日已捐 1/5\nframes 8\ntap 捐献\nuntil screen GangLvUpWindow\nrest\ntap 升级\n"
+        "tap 捐献\nuntil text 今日已捐 1/5\nframes 8\ntap 捐献\nuntil screen GangLvUpWindow\nframes 40\ntap 升级\n"
         "until screen GangDetailWindow\nuntil text 2级\n"
         "tap GangInfoSp_rename\nrest\ntap EditNameWindow::textBox\nframes 2\ntype 山河盟\ntap 修改\nuntil closed "
         "EditNameWindow\n"
@@ -308,10 +308,10 @@ TEST_F(GuildScreens, AFullBarLeadsOnOnlyWhoeverMayRaiseTheGuild)
     Sections::show("GameSetting", "Test");
     enrol(R"("position": 1)");
     EXPECT_TRUE(play::openScreens().ends_with("DonateWindow GameSetting"));
-    act("back\nuntil screen GangLvUpWindow\nuntil text Lv3");
+    act("back\nuntil screen GangLvUpWindow\nuntil text Lv3\ntap 升级"); // where he has just donated
     actAs(0, R"("act": 16)");
     EXPECT_EQ(play::openScreens(), "GangMainWindow GangDetailWindow GangLvUpWindow");
-    act("rest\ntap 升级\nuntil screen GangDetailWindow\nuntil text 3级");
+    act("frames 30\ntap 升级\nuntil screen GangDetailWindow\nuntil text 3级");
 
     enrol(R"("with": {"score": 90000})");
     act("tap GangInfoSp_iconBtnLvUp\nuntil text Lv3");

@@ -118,6 +118,7 @@ GangLvUpWindow::GangLvUpWindow() : GangPopup(rising) {}
 bool GangLvUpWindow::reset(const rt::Value& actPar)
 {
     if (isDone()) return false;
+    if (!running()) openedAt_ = rt::App::instance().now();
     hide();
     disposeUi();
     return GangPopup::reset(actPar);
@@ -158,11 +159,15 @@ void GangLvUpWindow::addContent(AutoTypeSet& rows)
 
 rt::Value GangLvUpWindow::cost() const { return gold(rules::guilds::risingPrice(GGangList::gangCfg())); }
 
+// Where it has taken the place of the other window by itself, he may still mean to donate.
 void GangLvUpWindow::confirm()
 {
+    constexpr int unseenMs = 2500;
     const auto own = gang::own();
     if (!own) return;
     if (own->level() != level_) return void(close()); // another officer was faster
+    if (actParentName().text() == DonateWindow::NAME && rt::App::instance().now() - openedAt_ < unseenMs)
+        return FlyBox::addFlyMsg(say("Fly_GangLvUp_Tip"), NAME);
     curLevel_ = level_;
     DoGangAction::upGangLevel();
 }

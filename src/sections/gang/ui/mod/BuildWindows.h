@@ -57,6 +57,7 @@ private:
     bool isDone() const;
     void checkCom();
 
+    std::int64_t openedAt_ = 0;
     int level_ = 0;               // that it shows
     std::optional<int> curLevel_; // the same, once he has confirmed
 };
