@@ -5,6 +5,7 @@
 #include "basic/component/bar/GuideBar.h"
 #include "basic/component/msg/SmallHelp.h"
 #include "basic/language/Say.h"
+#include "basic/net/command/DoGangAction.h"
 #include "basic/usrdtsystem/GGangList.h"
 #include "basic/usrdtsystem/GModuleOpen.h"
 #include "basic/usrdtsystem/GTimer.h"
@@ -105,6 +106,13 @@ void BottomBar::initUiFun()
     BtnListU::instance().moveTo(Ui::stageW() - Ui::leftGap2(), Ui::topY2() + Ui::verSpace1());
     for (GBtnList* group : groups())
         bottomSprite()->addChild(rt::Ref(group));
+}
+
+void BottomBar::initEvtFun()
+{
+    ModWinBase::initEvtFun();
+    DoGangAction::addGangDataChangeHandler(rt::handler(this, &BottomBar::refreshResPoint), NAME);
+    atEnd([] { DoGangAction::dltGangDataChangeHandler(NAME); });
 }
 
 void BottomBar::addChatStrip()

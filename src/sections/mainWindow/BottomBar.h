@@ -25,6 +25,7 @@ protected:
     void showFun() override;
     void initUiFun() override;
     void disposeUiFun() override;
+    void initEvtFun() override;
     void doSecAutoStart() override { refresh(); }
 
 private:

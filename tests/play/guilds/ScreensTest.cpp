@@ -4,7 +4,9 @@
 #include "basic/usrdtsystem/UGang.h"
 #include "core/Sections.h"
 #include "sections/gang/ui/mod/GangLogView.h"
+#include "sections/mainWindow/BottomBar.h"
 #include "tests/play/LiveGame.h"
+#include "tests/play/recharge/Patron.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/text/InputText.h"
 
@@ -170,10 +172,14 @@ TEST_F(GuildScreens, TheHubFollowsHisStateAndTakesHimBackWhenHeIsExpelled)
 
 TEST_F(GuildScreens, AllApplicantsAreTurnedAwayAtOnce)
 {
+    const auto isMarked = [] { return Patron::hasRedPoint(*BottomBar::instance().buttons().getIndexIconImg(5)); };
     enrol(R"("id": "gang1_2", "position": 0)");
+    actAs(27, R"("act": 6, "data": {"gangId": "gang1_2"})");
+    EXPECT_TRUE(isMarked());
     act(hub + info +
         "tap TFTab::GangDetailWindow_tab2\nframes 20\ntap 全拒\nframes 20\n"
         "expect server1.gang.gang1_2.server.pendingList []");
+    EXPECT_FALSE(isMarked());
     EXPECT_EQ(gang::own()->curNum(), 5);
 }
 
