@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/gcondt/ConCityBase.h"
 #include "sections/fightshowA/SinglePlay.h"
 #include "sections/fightshowA/camera/FightCamera.h"
+#include "sections/fightshowA/preaction/MoveToFight.h"
 #include "sections/fightshowA/ui/FightController.h"
 #include "sections/fightshowA/ui/FightUI.h"
 #include "sections/fightshowA/ui/HeadListUI.h"
@@ -383,8 +384,10 @@ TEST(Fights, AnOpponentWhoHasChangedPlacesStrikesFromHisNewOne)
     const auto battle = rt::make<Battle>();
     test::TestClient other(rt::toInt(rt::json::parse(battle->ask("/serverList.php", ""))["servers"][0]["port"]));
     other.join("otherAccount");
-    battle->act(rt::textOf(R"(control {"fight": {"uid": ")", other.uid, R"(", "defender": "@", "turn": 0}})",
-                           "\njoin\nuntil text 战力\nframes 10"));
+    battle->act(
+        rt::textOf(R"(control {"fight": {"uid": ")", other.uid, R"(", "defender": "@", "turn": 0}})", "\njoin"));
+    ASSERT_TRUE(battle->until([] { return MoveToFight::instance().isRun(); }));
+    EXPECT_GT(Battle::at(3, 0)->z(), Battle::at(3, 1)->z()) << "each side comes from behind its own places";
     const int moved = Battle::at(3, 0)->index;
     const auto send = [&](int number, const rt::Value& ask) {
         ask.set("id", FightData::id());

@@ -3,6 +3,7 @@
 
 #include "sections/fightshowA/FightShowUi.h"
 #include "sections/fightshowA/camera/FightCamera.h"
+#include "sections/fightshowA/data/FightData.h"
 #include "sections/fightshowA/preaction/FrameScript.h"
 
 namespace game {
@@ -33,7 +34,8 @@ private:
     {
         const int team = rt::toInt(key["team"]);
         if (isReached && key["action"].truthy()) FightShowUi::instance().playActionByTeam(team, key["action"].text());
-        FightShowUi::instance().setRolePosByTeam(team, rt::toInt(offset));
+        // The script has the first team near the camera. Whoever defends sees them the other way round.
+        FightShowUi::instance().setRolePosByTeam(team, rt::toInt(FightData::isMyTeam(0) ? offset : -offset));
     }
 };
 
