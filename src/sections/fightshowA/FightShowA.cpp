@@ -185,6 +185,7 @@ void FightShowA::doPreFightAction()
     constexpr void (FightShowA::*preFightAction[])() = {&FightShowA::showMoveToFight, &FightShowA::showTalk,
                                                         &FightShowA::showChooseAutoFight, &FightShowA::showController};
     if (!canDoPreFight_ || !isPlayVideoOk_ || isPreFightOver()) return;
+    FightShowPlay::instance().beginNext();
     // Somebody who comes to watch may find the first turn begun. Then these steps are skipped.
     if (!FightData::first() || FightData::state() != FightData::IN) preFightActionIndex_ = preFightSteps;
     std::invoke(preFightAction[preFightActionIndex_++], this);

@@ -4,6 +4,7 @@
 #include "sections/fightshowA/SinglePlay.h"
 #include "sections/fightshowA/camera/FightCamera.h"
 #include "sections/fightshowA/data/FightData.h"
+#include "sections/fightshowA/preaction/MoveToFight.h"
 #include "sections/fightshowA/ui/FightUI.h"
 #include "world/lib/FightShowFrame.h"
 
@@ -38,7 +39,13 @@ void FightShowPlay::updata(const rt::Value& commands)
     if (!commands.isArray() || commands.size() == 0) return;
     hasSkipped_ |= isWaiting();
     waiting_ = commands;
-    if (!isPlay()) beginList();
+    beginNext();
+}
+
+// The opening moves the camera and the figures, too.
+void FightShowPlay::beginNext()
+{
+    if (isWaiting() && !isPlay() && !MoveToFight::instance().isRun()) beginList();
 }
 
 void FightShowPlay::beginList()
@@ -85,7 +92,7 @@ void FightShowPlay::endList()
     playList_ = {};
     FightCamera::instance().setCamera();
     Notice::dispatchEvent(EVENT, COMPELETSTATE);
-    if (isWaiting() && !isPlay()) beginList();
+    beginNext();
 }
 
 } // namespace game

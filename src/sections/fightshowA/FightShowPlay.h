@@ -19,7 +19,9 @@ public:
     void stop();
     void dipose();
 
-    void updata(const rt::Value& commands); // while another plays it waits, in place of one that waited before
+    // While another plays, or the teams still take their places, it waits, in place of one that waited before.
+    void updata(const rt::Value& commands);
+    void beginNext();                                     // the list that waits, if it may begin now
     void addExtFrame(int frames) { extFrame_ -= frames; } // all that is still to come, comes so much later
 
     bool isPlay() const { return playList_.truthy(); }

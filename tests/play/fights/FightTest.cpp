@@ -398,6 +398,8 @@ TEST(Fights, AnOpponentWhoHasChangedPlacesStrikesFromHisNewOne)
     send(25, rt::record({{"auto", 1}}));
     ASSERT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));
     EXPECT_EQ(Battle::at(5, 0)->index, moved);
+    EXPECT_EQ(FightCamera::instance().nowPostion().x, FightCamera::instance().postion.x)
+        << "it would come back to where it was in the middle of the opening";
 }
 
 TEST(Fights, AnotherPlayersFightIsWatched)
