@@ -361,6 +361,8 @@ TEST(Fights, ADefenderTakesHisSideBackFromTheComputer)
     const auto takeBack = [&] {
         battle->act("tap FightUI_fight");
         ASSERT_TRUE(battle->until([] { return FightData::isMyControlBattle(); }));
+        battle->driver.step();
+        EXPECT_TRUE(play::whereIs("FightUI_auto")) << "he sees at once that he leads, also while a turn is played";
         battle->act(R"(control {"clock": "+1m"})");
         ASSERT_TRUE(battle->untilHisMove());
         battle->act("frames 40");
@@ -374,7 +376,6 @@ TEST(Fights, ADefenderTakesHisSideBackFromTheComputer)
     ASSERT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));
     battle->act("frames 3");
     EXPECT_FALSE(HeadListUI::instance().getHeadRect(own)) << "the server has moved for him";
-    ASSERT_TRUE(battle->until([] { return !Battle::replay().isPlay(); }));
     takeBack();
     battle->act("tap FightUI_escape\nuntil screen MsgBoxV1\nrest\ntap 离开\nuntil screen worldMap");
 }

@@ -177,8 +177,9 @@ void FightController::onFrame()
     countDown();
     watchForLostEnd();
     // Nothing but the record tells that the player steers his side again, or has lost it by waiting too long.
-    if (steers_ != FightData::isMyControlBattle() && !FightShowPlay::instance().isPlay() && !FightErrorDo::isTelling)
-        beginMove();
+    if (steers_ == FightData::isMyControlBattle() || FightErrorDo::isTelling) return;
+    steers_ = !steers_;
+    FightShowPlay::instance().isPlay() ? FightUI::instance().changeHands() : beginMove();
 }
 
 void FightController::countDown()

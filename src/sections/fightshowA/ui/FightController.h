@@ -42,7 +42,7 @@ private:
 
     rt::Ref<rt::Sprite> contain_;
     Appointment ticking_{NAME}, autoMove_{NAME}, retry_{NAME}, wait_{NAME};
-    bool steers_ = false; // as it was when the controls were built
+    bool steers_ = false; // as the controls show it
     int announcedRound_ = -1, secondsLeft_ = -1;
     std::optional<std::int64_t> overSince_;
 };

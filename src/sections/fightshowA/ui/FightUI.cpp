@@ -186,6 +186,12 @@ void FightUI::hideAllBottom() const
     WorldNotice::instance().takeBack(advice_);
 }
 
+void FightUI::changeHands()
+{
+    isAutoFight_ = isAutoChosen() || isTakenOver();
+    refreshBtnState();
+}
+
 void FightUI::dispose()
 {
     guidedRound_ = -1;

@@ -27,6 +27,7 @@ public:
     void dispose();
     void hideUI() const; // until the next build, but for the switch of auto fight
     void hideAllBottom() const;
+    void changeHands(); // in the middle of a turn the player has taken his side back, or lost it
 
     bool canMyAttack() const; // also when all that he can do is to take his side back
     bool canChangePos() const;
