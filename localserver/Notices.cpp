@@ -51,11 +51,12 @@ void tellInChat(Player player, const std::string& line)
     if (!line.empty()) player.signal(NetCCmdType::CHATTING, rt::record({{"sys", line}, {"ts", player.now()}}));
 }
 
-void notify(Player player, const Key& textKey, const Value& names)
+void notify(Player player, const Key& textKey, const Value& names, bool afterFight)
 {
     tellInChat(player, systemLine(player, textKey, names));
     const std::string line = plainLine(player, textKey, names); // no tags fly
-    if (!line.empty()) player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"msg", line}, {"fly", 1}}));
+    if (!line.empty())
+        player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"msg", line}, {afterFight ? "afterFight" : "fly", 1}}));
 }
 
 } // namespace server

@@ -16,6 +16,7 @@ std::string filled(std::string text, const rt::Value& names); // its holes "[nam
 
 // To him alone, if he is in the game now.
 void tellInChat(Player player, const std::string& line);
-void notify(Player player, const rt::Key& textKey, const rt::Value& names = {}); // there, and flying above any screen
+// There, and flying above any screen, or once he has left the fight that he sees.
+void notify(Player player, const rt::Key& textKey, const rt::Value& names = {}, bool afterFight = false);
 
 } // namespace server

@@ -165,13 +165,14 @@ void writeToLoser(Realm& realm, const CityFight& ended, const Value& entry)
                      .days = daysKept});
 }
 
-// Whoever gives his side its orders himself sees how it ends.
+// Whoever gives his side its orders himself sees how it ends. Who only watches is not told before he has seen it.
 void tellDefender(Realm& realm, const CityFight& ended)
 {
     if (!realm.has(ended.holder) || Realm::isResident(ended.holder)) return;
     if (ended.fight["nowTeam"][1]["inputControl"] != ended.holder)
         notify(realm.player(ended.holder), rt::textOf("pvp_outcome", int(ended.outcome)),
-               rt::record({{"name", ended.attacker.name()}, {"city", ended.city}}));
+               rt::record({{"name", ended.attacker.name()}, {"city", ended.city}}),
+               ended.fight["watchUids"].indexOf(ended.holder) >= 0);
 }
 
 // Once after each login: what the log has about him that he was not here to see.

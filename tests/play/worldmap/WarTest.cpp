@@ -2,6 +2,7 @@
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/FightCmd.h"
 #include "basic/net/command/Send.h"
+#include "basic/shells/FightShell.h"
 #include "basic/usrdtsystem/Now.h"
 #include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/UGenList.h"
@@ -95,8 +96,9 @@ struct War : InGame
     }
     void loseTheFirst(const std::function<void()>& meanwhile)
     {
+        control(R"({"dice": 1})"); // the clock stands still, or the fight could end before he sees it
         control(R"({"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
-        EXPECT_EQ(sharedFights().size(), 2); // this one may end within a second
+        EXPECT_EQ(sharedFights().size(), 2);
         meanwhile();
         letTimeEndFor("cC1_0");
         ASSERT_FALSE(shared().isOwn("cC1_0"));
@@ -383,7 +385,15 @@ TEST_F(War, ANeighbourTakesACityOfHisAndAllHearOfIt)
     holdTwoCities();
     EXPECT_EQ(UKingdomList::instance().getPvpUserKingdom()->flag(), 13) << "twelve lords have flags already";
 
-    loseTheFirst([&] { other.command(83, rt::record({{"channel", 0}, {"text", "谁在打北地？"}})); });
+    int toldLater = 0;
+    FightShell::whenFightIsLeft = rt::handler(client.get(), [&](const rt::Function&) { ++toldLater; });
+    loseTheFirst([&] {
+        other.command(83, rt::record({{"channel", 0}, {"text", "谁在打北地？"}}));
+        for (const auto& [id, fight] : sharedFights().entries())
+            if (!rules::FightRecord(fight).isOver())
+                FightCmd::enterWitness(UserData::pvpKey(), rt::record({{"id", id}}));
+    });
+    EXPECT_EQ(toldLater, 1) << "who watches would know the end before he sees it";
     EXPECT_EQ(UCityList::instance().getMainCityKey(UserData::pvpKey(), UserData::uid()), "cC0_0");
     moveClock("+40s");
     const std::string heard = chatOf(other);

@@ -80,6 +80,8 @@ constexpr Row rows[] = {
          if (push.value.has("returned")) return ReturnedTexts::put(push.value["returned"]);
          if (push.value.has("refused")) return void(Notice::dispatchEvent(Logic99Editor::FIGHT_REFUSED));
          const std::string text = rt::toText(push.value["msg"].orElse("")); // what is for him alone must not queue
+         if (push.value["afterFight"].truthy())
+             return afterFight([text, to = push.requester] { GameShell::addFlyMsg(text, to); });
          push.value["fly"].truthy() ? push.fly(text) : GameShell::addNotice(text, push.requester); }},
     {DISPATCH_UIDLIST_FROM_NICKNAME, only, Logic101Editor::EVENT},
     {DISPATCH_USR_INFO_FROM_UID, [](const Pushed& push) { UsrInfoList::instance().resetUsrInfoList(push.value); }},

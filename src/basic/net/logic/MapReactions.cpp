@@ -125,20 +125,26 @@ void announceArrival(const Value& genKeys, const Key& requester)
     if (!announce(false)) tryInFrames(1, retries, announce);
 }
 
-// The server knows the end of a fight before he has seen it, so he hears of its spoils when he leaves it.
 void showGain(const Value& gained, const Key& requester)
 {
-    const auto show = [=](const rt::Arguments&) {
+    reactions::afterFight([=] {
         GameShell::addFlyMsg(Languages::getLanguage("reward_get_genHuodejiangli") +
                                  ConRwdListBase::instance().getStrByArr(gained),
                              requester);
         RewardShell::playSmallRwd(gained, RewardShell::FROM_MIDDLE);
-        return Value();
-    };
-    FightShell::whenFightIsLeft(rt::handler(&UCityList::instance(), show));
+    });
 }
 
 } // namespace
+
+void reactions::afterFight(const std::function<void()>& tell)
+{
+    const auto work = [tell](const rt::Arguments&) {
+        tell();
+        return Value();
+    };
+    FightShell::whenFightIsLeft(rt::handler(&UCityList::instance(), work));
+}
 
 // {msgArr}
 void reactions::marched(const Pushed& push)

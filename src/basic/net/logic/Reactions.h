@@ -53,6 +53,8 @@ void sharedWorld(const Pushed& push);
 void cityTaken(const Pushed& push);
 void cityPowers(const Pushed& push);
 void rewards(const Pushed& push);
+// The server knows the end of a fight before he has seen it, so he hears of that and its spoils when he leaves it.
+void afterFight(const std::function<void()>& tell);
 
 // --- All else: Reactions.cpp
 void bought(const Pushed& push);
