@@ -223,13 +223,15 @@ int Fight::teamOf(const std::string& uid) const
 
 std::string Fight::controllerOf(int team) const { return nowTeam(team)["inputControl"].text(); }
 
-// Nobody waits for one who has left; one who has come has his full time.
+// Nobody waits for one who has left. One who has come has his full time once the last list has been shown.
 void Fight::setController(int team, const std::string& uid)
 {
     if (controllerOf(team) == uid) return;
     nowTeam(team).set("inputControl", uid);
-    if (f_.has(deadline) && team == turn())
-        f_.set(deadline, realm_.clock().seconds() + (uid.empty() ? 0 : timeToChoose));
+    if (!f_.has(deadline) || team != turn()) return;
+    const auto now = realm_.clock().seconds(),
+               shownUntil = rt::toInt64(f_["inputTime"]) + rt::toInt(f_["cmd_frame"]) / slowestFrameRate;
+    f_.set(deadline, uid.empty() ? now : std::max(now, shownUntil) + timeToChoose);
 }
 
 bool Fight::allows(const Key& rule) const

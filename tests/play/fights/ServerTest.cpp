@@ -215,6 +215,9 @@ TEST_F(ServerFights, BetweenPlayersTheComputerMovesForWhoIsAbsentOrLate)
     EXPECT_EQ(wait(30), ""); // his time begins after the list
     EXPECT_EQ(wait(20), "25:me 25:he ");
     EXPECT_EQ(record()["nowTeam"][1]["inputControl"], "");
+    EXPECT_EQ(send(me, 25, R"({"auto":1})"), "25:me 25:he ");
+    EXPECT_EQ(send(he, 39), "25:he ");
+    EXPECT_EQ(wait(30), "") << "also for one who has come while it is shown";
     EXPECT_EQ(send(he, 26, R"({"team":0})"), "25:me 25:he 1012:me 1012:he ");
     EXPECT_EQ(record()["winner"], 0);
 }
