@@ -179,11 +179,11 @@ File hero()
 
     addSkills(moves, blowOf("sweep"), footageOf("leap"));
 
-    for (auto* seated :
-         {&moves.loop("readySideHorse", footageOf("ready", "ready_fightHorse"), 30),
-          &moves.once("attack0Horse", footageOf("whirl", "whirl_fightHorse"), {{0, 4}, {3, 14}, {8, 27}}, nullptr),
-          &moves.once("attack1Horse", footageOf("atk", "atk_fightHorse"), {{0, 5}, {3, 11}, {8, 23}}, nullptr)})
-    {
+    auto& seat = moves.loop("readySideHorse", footageOf("ready", "ready_fightHorse"), 30);
+    seat.more.emplace_back("horseAction", "ready"); // his aim turns only a horse that stands
+    auto& whirl = moves.once("attack0Horse", footageOf("whirl", "whirl_fightHorse"), {{0, 8}, {2, 15}, {4, 21}});
+    auto& cleave = moves.once("attack1Horse", footageOf("atk", "atk_fightHorse"), {{0, 6}, {2, 12}, {4, 18}});
+    for (auto* seated : {&seat, &whirl, &cleave}) {
         seated->head = 210;
         for (int step = 0; step < seated->frames; ++step)
             Moves::at(*seated, step, {{"defence_area", rt::array({seatedBody.record()})}});
@@ -206,22 +206,28 @@ File horse()
                       {{"attack_area", rt::array({Box{40, 190, 70}.record()})},
                        {"attack_trigger", blowTrigger(finisher, false)}});
     }
-    auto& strike = moves.strike("attack0", {footageOf("atk"),
-                                            2,
-                                            3,
+    auto leap = footageOf("run");
+    leap.blow = 5; // its hoofs are off the ground
+    auto& strike = moves.strike("attack0", {leap,
+                                            1,
+                                            4,
                                             {{-120, 220, 230}},
-                                            1.2,
+                                            0.9,
                                             heavy,
                                             0,
                                             {},
                                             {particleAt("levelWhirl", {{"y", 70}}), oneOf("level_swing")}});
     const auto [skill, special] = addSkills(moves, footageOf("atk"), footageOf("atk"));
-    const auto riderSwings = trigger("playAction", {{"target", "rider"}, {"action", "attack0Horse"}});
-    for (auto* action : {&strike, skill, special})
-        Moves::at(*action, 0, {{"frame_trigger", rt::array({riderSwings})}});
-    const auto orCleaves =
-        trigger("playAction", {{"target", "rider"}, {"action", "attack1Horse"}, {"rand", 0.5}}); // in place of a whirl
-    Moves::at(strike, 0, {{"frame_trigger", rt::array({orCleaves})}});
+
+    // From the blow on he steers it again. Sooner, a turn would have it gallop on in place of the blow.
+    const auto riderSwings =
+        rt::array({trigger("playAction", {{"target", "rider"}, {"action", "attack0Horse"}}),
+                   trigger("playAction", {{"target", "rider"}, {"action", "attack1Horse"}, {"rand", 0.5}})});
+    for (const auto& [action, swing] : {std::pair{&strike, 0}, {skill, 3}, {special, 7}}) {
+        Moves::at(*action, swing, {{"frame_trigger", riderSwings}});
+        for (int step = swing + 1; step < action->frames; ++step)
+            Moves::at(*action, step, {{"playerFrameControlMove", 1}});
+    }
     Moves::untouchable(moves.once("die", footageOf("die"), {{0, 0}, {11, 22}}, nullptr), 0, 11);
     return descriptor(
         moves.role(roles + "hongma/horse.kv9",

@@ -342,6 +342,16 @@ TEST_F(LevelControls, HeMountsByWalkingIntoAHorseUsesItsSkillsAndJumpsOff)
         step();
         EXPECT_EQ(horse->action(), action);
     }
+
+    const double from = hero->x();
+    driver.keyDown('D');
+    for (int press = 0; press < 10; ++press, step(4)) {
+        driver.key('J');
+        step();
+        EXPECT_EQ(horse->action(), "attack0") << press;
+    }
+    driver.keyUp('D');
+    EXPECT_GT(hero->x(), from + 800) << "he strikes as he rides";
 }
 
 } // namespace

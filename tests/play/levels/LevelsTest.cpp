@@ -294,6 +294,17 @@ TEST(LevelVisits, AStrongGeneralFellsAsManyFromTheSaddleAsANewOne)
     EXPECT_GE(kills[1], kills[0]);
 }
 
+TEST(LevelVisits, WhoStrikesButDoesNotRideOnIsHardPressed)
+{
+    const auto game = rt::make<InLevel>();
+    game->open(LevelStart::RIDE);
+    const auto hero = game->hero();
+    for (; !game->level()->gameOver; game->driver.step(6))
+        game->driver.key('J');
+    EXPECT_GE(hero->tally.hitedTimes(), 30);
+    game->leave();
+}
+
 TEST(LevelVisits, AHeroWhoStandsStillLoses)
 {
     const auto game = rt::make<InLevel>();
