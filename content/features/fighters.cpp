@@ -115,6 +115,8 @@ void addJump(Moves& moves)
     Moves::at(jump, 0, {{"frame_trigger", rt::array({trigger("throwUp", {{"speed", 38}}), soundOf("swing_dao")})}});
     for (int step = 2; step < jump.frames - 1; ++step)
         Moves::at(jump, step, {{"input_goto", Moves::onPress("jumpAttack")}});
+    for (int step = 8; step < jump.frames; ++step) // so late that the skill, or a dash, ends on the ground
+        Moves::at(jump, step, {{"breakoff_self_skill", 1}});
     Moves::at(jump, jump.frames - 1, {{"frame_goto", rt::record({{"action", "jump"}, {"frame", 13}})}});
     moves.once("fastRun_1", leap, {{0, 4}, {2, 1}}).more.emplace_back("playerControlMove", 1); // what a jump lands in
 
@@ -142,9 +144,11 @@ std::array<Action*, 2> addSkills(Moves& moves, const Footage& sweep, const Foota
                       0,
                       {},
                       {particleAt("levelRing"), soundOf("level_quake"), trigger("scene", {{"duration", 5}})}});
-    for (auto* action : {&skill, &special}) {
+    for (const auto& [action, blow] : {std::pair{&skill, 4}, {&special, 8}}) {
         Moves::untouchable(*action, 0, action->frames - 2);
         action->more.emplace_back("breakoff_action_self_skill", 0);
+        for (int step = blow + 1; step < action->frames; ++step)
+            Moves::at(*action, step, {{"breakoff_self_skill", 1}});
     }
     return {&skill, &special};
 }
@@ -195,7 +199,7 @@ File hero()
 // Its frames do the striking for both; the rider only shows it.
 File horse()
 {
-    Moves moves(horseBody, false);
+    Moves moves(horseBody, true);
     for (const auto* name : {"ready", "readySideHorse"})
         moves.loop(name, footageOf("ready"), 30);
     moves.loop("walk", footageOf("walk"), 12);

@@ -42,6 +42,13 @@ void stepClear(SceneObject& hero)
     }
 }
 
+// A rider's skill is his horse's, and must not cut off the one that it is at.
+bool isFreeFor(const std::string& key, const SceneObject& hero)
+{
+    if (!SceneObject::isIn(SceneObject::SKILLACTIONS, key)) return hero.isBreakOff();
+    return hero.isSkillBreakOff() && (!hero.horse() || hero.horse()->isSkillBreakOff());
+}
+
 } // namespace
 
 HeroInput::HeroInput(const rt::Ref<rt::Sprite>& layer) : GameUserInputDeviceFight2D(layer)
@@ -90,7 +97,7 @@ void HeroInput::Update()
     showGauge("K0", hero->skills.skillBufferNow(), hero->skills.skillBufferMax());
     showGauge("K_special", hero->skills.wushuangValue(), hero->skills.wushuangMax());
     if (clickTimes > 0 && hero->isBreakOff() && !isAutoFight()) ClickAttack(true);
-    if (keptSteps_ > 0 && --keptSteps_ >= 0 && hero->isBreakOff()) onKey(std::exchange(keptKey_, {}));
+    if (keptSteps_ > 0 && --keptSteps_ >= 0 && isFreeFor(keptKey_, *hero)) onKey(std::exchange(keptKey_, {}));
     mountNearHorse(*hero);
     watchGuidedSkill(*hero);
     GameUserInputDeviceFight2D::Update();
@@ -131,10 +138,13 @@ void HeroInput::onKey(const std::string& key)
         hero->riding.setHorse(nullptr);
         stepClear(*hero);
     }
-    const auto before = hero->action();
-    moves_->dispatchEvent(WorldEvent::COMBINE_KEY, key);
-    if (hero->action() != before) return forgetClicks();
-    if (!hero->isBreakOff() && !hero->motion.IsJumping() && !isAutoFight()) keptKey_ = key, keptSteps_ = keySteps;
+    if (isFreeFor(key, *hero)) {
+        const auto before = hero->action();
+        moves_->dispatchEvent(WorldEvent::COMBINE_KEY, key);
+        if (hero->action() != before) forgetClicks();
+    } else if (!(key == "jump" && hero->motion.IsJumping()) && !isAutoFight()) {
+        keptKey_ = key, keptSteps_ = keySteps;
+    }
 }
 
 void HeroInput::onFlick(const rt::Event& event)

@@ -110,6 +110,27 @@ TEST_F(LevelFeel, AWaveGoesToThoseAtHisBackWhenNobodyIsAhead)
     EXPECT_GT(far->tally.hitedTimes(), 0);
 }
 
+TEST_F(LevelFeel, ASkillIsHeardInAJumpAndHalfASecondAfterTheOtherWhoseBlowStillLands)
+{
+    const auto near = put("near", 110);
+    for (const auto& [first, rides] : {std::pair{'K', false}, {'I', false}, {'I', true}}) {
+        if (rides) hero->riding.setHorse(put("horse", 0));
+        hero->skills.setSkillBufferNow(hero->skills.skillBufferMax());
+        hero->skills.AddWuShuangValue(hero->skills.wushuangMax(), true);
+        step(2); // the buttons fill
+        const int before = near->tally.hitedTimes();
+        game->driver.key(first);
+        step(7);
+        game->driver.key('L');
+        const auto player = rides ? hero->horse() : hero;
+        EXPECT_TRUE(game->driver.stepUntil([&] { return player->action() == "K0"; }, 6)) << first << rides;
+        EXPECT_EQ(near->tally.hitedTimes() - before, first == 'I') << rides;
+        game->driver.stepUntil([&] { return player->isStanding() && near->isStanding(); }, 90);
+        near->SetPosition(start + rt::scene::Vec3(110, 0, 0), true, true);
+        hero->SetPosition(start, true, true);
+    }
+}
+
 TEST_F(LevelFeel, NoNumberCoversHisFace)
 {
     const auto near = put("near", 0, -90); // between him and the camera
