@@ -407,7 +407,7 @@ Value ride()
         const auto timer = act("timer", {{"interval", interval}, {"repeat", everLasting}, {"action", rt::array(placed({kinds, 1800, z}, false, true))}});
         return act("addEvent", {{"event", rt::array({timer})}});
     };
-    level.on("gameInit", {}, Actions{title("单骑突围"), patrol("spb", 0, 150), after(600, patrol("ssps", -200, 170)), after(1500, patrol("sspssh", 200, 190))} +
+    level.on("gameInit", {}, Actions{title("单骑突围"), after(48, title("撑过三分钟便是得胜")), patrol("spb", 0, 150), after(600, patrol("ssps", -200, 170)), after(1500, patrol("sspssh", 200, 190))} +
                                  placed({"ssss", 1900, 0, 4}, false) + placed({"ssssss", 4200, 0}, false) + placed({"sspsss", 7000, 0}, false));
 
     const auto sections = rt::array();
