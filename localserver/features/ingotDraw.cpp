@@ -24,11 +24,6 @@ constexpr int firstTickets = 3;
 
 Value recordOf(const Player& player) { return player.main().ensure("ybcjData"); }
 
-void pay(Player& player, rules::IngotRequest request)
-{
-    player.pay(rules::ingotPrice(player.tables(), request, player.bag().count(rules::ingotTicket)));
-}
-
 // The corners, which are drawn least often, have the rich ones.
 Value anyBag(const Player& player, int cell)
 {
@@ -108,7 +103,8 @@ Steps draw(Player& player, const Value& record, const Value&)
     const int used = rules::ingotDrawsToday(record, Clock::calendar, now);
     if (used >= rt::toInt(rules::vipValue(player.tables(), "luckyDrawDayTimes", player.vipLevel())))
         refuse("no more draws today", "refusal_doneToday");
-    pay(player, rules::INGOT_DRAW);
+    player.pay(rules::ingotPrice(player.tables(), rules::INGOT_DRAW, player.bag().count(rules::ingotTicket),
+                                 rt::toInt(record["lockIndex"].orElse(-1)) >= 0));
     record.set("luckDrawTimes", used + 1);
     record.set("luckDrawTimeTs", now);
 
@@ -124,18 +120,16 @@ Steps state(Player&, const Value&, const Value&) { return {actStep(rules::STEP_B
 
 Steps refresh(Player& player, const Value& record, const Value&)
 {
-    pay(player, rules::INGOT_REFRESH);
+    player.pay(rules::ingotPrice(player.tables(), rules::INGOT_REFRESH));
     lay(player, record);
     return {actStep(rules::STEP_REFRESH)};
 }
 
-Steps hold(Player& player, const Value& record, const Value& ask)
+Steps hold(Player&, const Value& record, const Value& ask)
 {
     const int index = wholeNumber(ask["index"]);
-    const bool letsGo = record["lockIndex"] == index;
     if (!record[rt::textOf("color", index)].truthy()) refuse("no such card");
-    if (!letsGo) pay(player, rules::INGOT_HOLD);
-    record.set("lockIndex", letsGo ? -1 : index);
+    record.set("lockIndex", record["lockIndex"] == index ? -1 : index);
     return {};
 }
 

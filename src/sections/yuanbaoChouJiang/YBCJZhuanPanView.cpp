@@ -16,14 +16,9 @@ constexpr const char* faces[rules::cardColors + 1]{"ybcj_card0", "ybcj_card1", "
                                                    "ybcj_card4"};
 constexpr const char* rulesShown[]{"ybcjClient_ruleOne", "ybcjClient_ruleTwo", "ybcjClient_ruleThree"};
 
-rt::Value priceOf(rules::IngotRequest request)
+std::string withPrice(const char* key, const rt::Value& price)
 {
-    return rules::ingotPrice(clientTables(), request, GRwdCost::getStockNum(GRwdCost::TYPE_PROP, rules::ingotTicket));
-}
-
-std::string withPrice(const char* key, rules::IngotRequest request)
-{
-    return say(key, rt::record({{"costStr", ConRwdListBase::instance().getStrByArr(priceOf(request))}}));
+    return say(key, rt::record({{"costStr", ConRwdListBase::instance().getStrByArr(price)}}));
 }
 
 } // namespace
@@ -40,7 +35,7 @@ YBCJZhuanPanView::YBCJZhuanPanView(double width, double height, const Request& r
         ++i;
     }
     addChild(lock_ = makeImage("ybcj_lock", NAME, {0, 0, 0.14 * width, 0.14 * width}));
-    addLine(withPrice("ybcjClient_holdTip", rules::INGOT_HOLD), 0.43, 0.062, 3);
+    addLine(withPrice("ybcjClient_holdTip", rules::ingotPrice(clientTables(), rules::INGOT_HOLD)), 0.43, 0.062, 3);
     for (double y = 0.455; const char* rule : rulesShown)
         addLine(say(rule), y += 0.052, 0.066, 2);
     price_ = addLine("", 0.835, 0.066, 0);
@@ -101,7 +96,7 @@ void YBCJZhuanPanView::refreshCardView(const rules::Cards& colors)
 void YBCJZhuanPanView::refreshPrice(bool hasDrawsLeft)
 {
     hasDrawsLeft_ = hasDrawsLeft;
-    setLine(*price_, withPrice("ybcjClient_price", rules::INGOT_DRAW));
+    setLine(*price_, withPrice("ybcjClient_price", drawPrice()));
 }
 
 void YBCJZhuanPanView::setCardColor(int card, int color)
@@ -118,17 +113,21 @@ void YBCJZhuanPanView::poseCard(int card, double place, double width)
 
 // --- What he asks for
 
+rt::Value YBCJZhuanPanView::drawPrice() const
+{
+    return rules::ingotPrice(clientTables(), rules::INGOT_DRAW,
+                             GRwdCost::getStockNum(GRwdCost::TYPE_PROP, rules::ingotTicket), lockIndex_ >= 0);
+}
+
 void YBCJZhuanPanView::onCard(int index)
 {
-    if (!isEnabled_ || !hasCards_) return;
-    if (index == lockIndex_ || GRwdCost::isUsrWealthEnough(priceOf(rules::INGOT_HOLD), true))
-        request_([index] { YBCJServerManager::hold(index); });
+    if (isEnabled_ && hasCards_) request_([index] { YBCJServerManager::hold(index); });
 }
 
 void YBCJZhuanPanView::onDraw()
 {
     if (!hasDrawsLeft_) return FlyBox::addFlyMsg(say("ybcjClient_noDrawsLeft"), NAME);
-    if (GRwdCost::isUsrWealthEnough(priceOf(rules::INGOT_DRAW), true)) request_(&YBCJServerManager::draw);
+    if (GRwdCost::isUsrWealthEnough(drawPrice(), true)) request_(&YBCJServerManager::draw);
 }
 
 } // namespace game

@@ -30,6 +30,7 @@ private:
     rt::Ref<QmTextfield> addLine(const std::string& text, double y, double size, int variant);
     void setLine(QmTextfield& line, const std::string& text) const;
     rt::Rect cardBox(double place) const;
+    rt::Value drawPrice() const;
     void onCard(int index);
     void onDraw();
 

@@ -94,8 +94,10 @@ TEST_F(Draws, CardsAreHeldAndTheDayEnds)
     EXPECT_EQ(held("prop1320"), 10);
 
     const int gold = held("userMoney");
-    act("tap YBCJZhuanPanView::card0\nexpect personal@.9.ybcjData.lockIndex 0");
-    waitForControls();
+    for (const int card : {2, 0}) { // he may change his mind
+        act(rt::textOf("tap YBCJZhuanPanView::card", card, "\nexpect personal@.9.ybcjData.lockIndex ", card));
+        waitForControls();
+    }
     draw(); // the held 2 takes the place of the 3
     EXPECT_EQ(table().getColorSelected(), 422);
     EXPECT_EQ(held("prop1320"), 40);

@@ -5,8 +5,10 @@
 
 namespace game::rules {
 
-rt::Value ingotPrice(const Tables& tables, IngotRequest request, int tickets)
+rt::Value ingotPrice(const Tables& tables, IngotRequest request, int tickets, bool isCardHeld)
 {
+    if (isCardHeld)
+        return GRwdCost::getMixedParam(ingotPrice(tables, request, tickets), ingotPrice(tables, INGOT_HOLD));
     if (request == INGOT_DRAW && tickets > 0) return GRwdCost::addPropToParam(ingotTicket, 1);
     return goldCost(rt::toInt(tables.table("ybcjCon")["gold"][int(request)]));
 }

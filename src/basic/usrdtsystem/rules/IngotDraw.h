@@ -76,7 +76,7 @@ inline int ingotDrawsToday(const rt::Value& record, const Calendar& calendar, st
     return calendar.isSameDay(rt::toInt64(record["luckDrawTimeTs"]), now) ? rt::toInt(record["luckDrawTimes"]) : 0;
 }
 
-// Lists of GRwdCost. A draw costs a ticket, or gold when he has none.
-rt::Value ingotPrice(const Tables& tables, IngotRequest request, int tickets = 0);
+// Lists of GRwdCost. A draw costs a ticket, or gold when he has none, and pays for the card that is held.
+rt::Value ingotPrice(const Tables& tables, IngotRequest request, int tickets = 0, bool isCardHeld = false);
 
 } // namespace game::rules
