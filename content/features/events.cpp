@@ -64,7 +64,7 @@ const std::vector<Event> calendar{
     {"rating", "yuedanping", Quest::welfare, "g1034", "月旦评"},
     {"sisters", "jiemeiguiyuan", Quest::welfare, "g1210", "姐妹闺愿"},
     {"boardGame", "Choujiang", Quest::limited, "g1055", "踏石寻宝", "23567"},
-    {"limitDec_1", "LimitDecimation", Quest::limited, "g1016", "灯市彩头", "567", 0, 24, screen, "行军、六博，次次有机会得彩"},
+    {"limitDec_1", "LimitDecimation", Quest::limited, "g1016", "灯市彩头", "567", 0, 24, screen, "踏石、六博，次次有机会得彩"},
     {"auction", "AuctionAtv", Quest::limited, "g1101", "竞宝会", "1357"},
     {"poet", "weiwuyouyou", Quest::limited, "g1303", "魏武悠悠", "1246"},
     {"angler", "tgzgsjjt", Quest::limited, "g1080", "太公执杆", "1346"},
