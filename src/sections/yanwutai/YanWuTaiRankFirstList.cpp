@@ -101,7 +101,7 @@ void YanWuTaiRankFirstList::addFlags()
 
     const auto mark = keep(AniMovie::borrow());
     mark->resetAniMovie("genhead_fengguan");
-    mark->moveTo(prize.x - mark->realWidth() / 4, prize.y + Ui::verSpace1());
+    mark->moveTo(prize.x - mark->realWidth() / 4, prize.y + mark->realHeight() / 2 + Ui::verSpace0());
     topSprite()->addChild(mark);
     mark_ = rt::Ref<rt::Node2D>(mark);
 }
