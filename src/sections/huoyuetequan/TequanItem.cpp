@@ -27,8 +27,8 @@ void TequanItem::resetTequanItem(const rt::Value& record, int sizeType)
             ->moveTo(iconBox().x, iconBox().y);
 
     if (record["isOpen"].truthy())
-        addLine(*put("state", TOP, rt::make<rt::Sprite>()), QmTFStyle::Atv_Mainbody, say("tequan_alreadyValid"),
-                nameBox(), OnPaper::WINE);
+        addLine(*put("state", TOP, rt::make<rt::Sprite>()), QmTFStyle::Tequan_TF, say("tequan_alreadyValid"), nameBox(),
+                OnLacquer::GOLD);
     else
         setPrize(0, rt::toInt64(record["price"]));
 
