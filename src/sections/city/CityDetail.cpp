@@ -231,7 +231,8 @@ rt::Value CityDetail::addNormalView()
     const CityTax tax = city_->cityTax();
     const CitySpy spy = city_->citySpy();
     addDivider(SplitStyle::TITLE1_STYLE, "cityDetail_baseInfo");
-    addRow("cityDetail_genNum", rt::textOf(city_->getGenNum()));
+    const int generals = city_->getGenNum();
+    addRow("cityDetail_genNum", generals ? rt::textOf(generals) : say("cityDetail_noGenerals"));
     if (city_->isUsrMaster()) {
         if (city_->isPvpCity()) { // has other posts, and pays in something else
             addRow("cityDetail_tax", rt::textOf("◥", tax.getTaxWuHun()));

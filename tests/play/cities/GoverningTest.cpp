@@ -101,6 +101,7 @@ TEST_F(Governing, ASpyIsPaidAndOpensTheCityToView)
 
     act("home");
     spyOut("cC5_5"); // which has no owner
+    expectText("cityDetail_noGenerals");
     act("tap PubWinCityDetail_general\nuntil screen DianJiangTai");
     expectText("cityDetail_militia");
 }
