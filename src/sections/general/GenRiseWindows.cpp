@@ -57,6 +57,11 @@ int GenUpPvtWindow::targetLv() const
     return reached == post.govPstLv() ? reached + 1 : reached;
 }
 
+int GenUpPvtWindow::lackingService() const
+{
+    return ConGenGovPstBase::instance().getGovLvTotalSrvPt(targetLv()) - generalAt("general")->srvPt();
+}
+
 SheetBox::Look GenUpPvtWindow::draw(Sheet& sheet)
 {
     const auto& posts = ConGenGovPstBase::instance();
@@ -76,15 +81,16 @@ SheetBox::Look GenUpPvtWindow::draw(Sheet& sheet)
     addRow(say("GenUpPvt_CurBloodLmt"), posts.getHpLmtFromGovLv(held), posts.getHpLmtFromGovLv(target));
     addStripe(sheet, top);
     sheet.line();
-    sheet.cost(posts.getSetGovPstLvCost(target), true);
+    const auto cost = sheet.cost(posts.getSetGovPstLvCost(target), true);
+    if (const int lacking = lackingService(); lacking > 0)
+        cost->setTagType(1, rt::record({{"countTxt", "<#FF9A7A>" + sayNum("UpPvt_SrvPtNotEnough", lacking) + "</#>"}}));
     return lookFor("btn_UpPvt", "wujiangcaozuo_shengguan");
 }
 
 void GenUpPvtWindow::confirm()
 {
-    const auto& posts = ConGenGovPstBase::instance();
-    const int lacking = posts.getGovLvTotalSrvPt(targetLv()) - generalAt("general")->srvPt();
-    if (lacking > 0) return FlyBox::addFlyMsg(sayNum("UpPvt_SrvPtNotEnough", lacking), NAME);
+    if (const int lacking = lackingService(); lacking > 0)
+        return FlyBox::addFlyMsg(sayNum("UpPvt_SrvPtNotEnough", lacking), NAME);
     send(NetCCmdType::GEN_SET_GOV_PST);
 }
 

@@ -31,6 +31,7 @@ private:
     Look draw(Sheet& sheet) override;
     void confirm() override;
     int targetLv() const;
+    int lackingService() const; // for that post; at most 0: none
 };
 
 class GenUpGradeWindow final : public GenRiseWindow
