@@ -97,6 +97,7 @@ void redraw(Player& player, const Value& ask)
     }
     for (const auto& [id, skill] : learnt(he).entries())
         if (!has(he, id)) learnt(he).erase(id);
+    if (!has(he, he.record["learnSkillId"])) he.record.erase("learnSkillId"); // nothing is left to forget
     player.signal(NetCCmdType::JINENG_REFRESH_COMMAND, rt::record({{"gid", he.key},
                                                                    {"costType", int(!hasItem)},
                                                                    {"count", price},

@@ -179,6 +179,8 @@ TEST_F(GrowthRefusals, TheAcademyTakesEachWomanOnceAndASecondLessonReplacesTheFi
     EXPECT_FALSE(she->genSkillList().hasSkill(keyOf(first)));
     EXPECT_FALSE(generals()["r4"]["skillDtList"].has(keyOf(first)));
     EXPECT_TRUE(she->genSkillList().hasSkill(keyOf(she->genObj()["learnSkillId"])));
+    expect(33, {{R"({"gid":"r4"})"}});
+    EXPECT_FALSE(generals()["r4"].has("learnSkillId")) << "the redraw took it, and she has none to forget";
 
     // Another one wakes the last of her own skills before the end.
     prepare(ways::veteran("g1102"));
