@@ -145,13 +145,17 @@ Value entertain(const Trainee& he, std::span<const Meal* const> meals)
     Value obstacle;
     std::string missing; // of the grade that he has come to
     for (const Meal* meal : meals) {
-        for (const bool isSuper : {true, false}) {
-            const Value result = feed(*meal, he, he.stamina().points, isSuper, rules::attackPoints);
-            if (!obstacle.truthy() || !(result["msg"] == meal->isFull)) obstacle = result["msg"];
-            if (result["msg"] == meal->isLacking)
-                missing = rt::toText(he.player.texts("propCon")[rules::keyOf(result["propId"])]["name"]);
-            for (const auto& [key, gain] : result["rtnAddObj"].entries())
-                added.set(key, rt::toInt(added[key]) + rt::toInt(gain));
+        for (int level = -1; level < meal->levelOf(he);) { // whoever rises goes on with the next grade
+            level = meal->levelOf(he);
+            for (const bool isSuper : {true, false}) {
+                if (meal->levelOf(he) > level) break;
+                const Value result = feed(*meal, he, he.stamina().points, isSuper, rules::attackPoints);
+                if (!obstacle.truthy() || !(result["msg"] == meal->isFull)) obstacle = result["msg"];
+                if (result["msg"] == meal->isLacking)
+                    missing = rt::toText(he.player.texts("propCon")[rules::keyOf(result["propId"])]["name"]);
+                for (const auto& [key, gain] : result["rtnAddObj"].entries())
+                    added.set(key, rt::toInt(added[key]) + rt::toInt(gain));
+            }
         }
     }
     std::string gains;

@@ -232,6 +232,11 @@ TEST_F(Training, NamesAndBanquetsKeepTheirLimits)
     give(3, "prop1008", 100);
     EXPECT_EQ(ask(210, R"({"gids":["r1"],"cmdType":0})"), "");
     EXPECT_EQ(general("r1")->tl(), rules::attackPoints) << "he can go into a fight";
+
+    control(R"({"veteran":{"uid":"@","id":"g1014","with":{"cmd":199,"frc":200,"iq":200,"agi":200}}})");
+    give(3, "prop1009", 100);
+    EXPECT_EQ(ask(210, R"({"gids":["r4"],"cmdType":0})"), "");
+    EXPECT_LT(held("prop1009"), 100) << "he goes on with the wine of his next period";
 }
 
 TEST(GenActionBar, AShortWaitIsShownAPeriodLongerWhileMorePointsAreMissing)
