@@ -50,7 +50,8 @@ void onRegister(const Value& answer)
     LoadingTip::hide(Account::NAME);
     // Nobody types these names: whoever has one has been here before.
     const bool isMadeForHim = Account::isKivAccount(account) || Account::isAccountAutoCreate(account);
-    if (!isMadeForHim) return request().end(false, reasonIn(answer), false);
+    const bool triesAgain = request().play && Cookie::getLastLoginUser()["account"] == account; // since he was cut off
+    if (!isMadeForHim) return triesAgain ? logInAccount() : request().end(false, reasonIn(answer), false);
     const bool isInGame = StreamManager::instance().status() == StreamManager::STATUS_LOGIN_PLAYER;
     isInGame ? Account::setAccount(Session::uid) : logInAccount();
 }

@@ -315,6 +315,11 @@ TEST(Account, RegistersInThePlaceOfWhoWasHere)
     EXPECT_EQ(world.outcome(), "refused 连接断开;  4");
     EXPECT_EQ(rt::json::write(Cookie::getLastLoginUser()),
               R"({"uid":"a","serverID":2,"account":"lu@example.org","password":"secret"})");
+
+    world.knows({World::roles(here, "a")});
+    world.server.answer(CGRegister, GCRegister, {world.refusal}); // it is there by now
+    Account::registerAccount(world.client->loginHandler(), "lu@example.org", "secret");
+    EXPECT_EQ(world.outcome(), "in ; a 4") << "he tries again";
 }
 
 TEST(Account, RegistersOnlyWhoIsNotThere)
