@@ -6,6 +6,8 @@
 
 #include "runtime/common.h"
 
+#include <mutex>
+
 namespace rt {
 
 // Decoded frames of 16 bits and two channels.

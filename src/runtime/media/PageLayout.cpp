@@ -15,6 +15,9 @@ namespace {
 
 namespace lh = litehtml;
 using Element = lh::element::ptr;
+#if __has_include(<litehtml/context.h>)
+#define LITEHTML_BEFORE_0_9
+#endif
 
 constexpr int usualSize = 16, largestSize = 200, deepest = 100;
 constexpr std::size_t mostFields = 16;
@@ -128,6 +131,63 @@ Rect overlapOf(const Rect& one, const Rect& other)
 bool is(const Element& element, std::string_view tag) { return element->get_tagName() == tag; }
 std::string attribute(const Element& element, const char* name) { return element->get_attr(name, ""); }
 
+// What an element looks like, as the versions of litehtml tell it.
+#ifdef LITEHTML_BEFORE_0_9
+lh::document::ptr documentOf(const std::string& html, lh::document_container* host)
+{
+    static lh::context& context = *[] {
+        static lh::context one;
+        one.load_master_stylesheet(usualLooks);
+        return &one;
+    }();
+    return lh::document::createFromUTF8(html.c_str(), host, &context);
+}
+lh::web_color colorOf(const Element& element) { return element->get_color("color", true); }
+lh::uint_ptr fontOf(const Element& element, lh::font_metrics& metrics) { return element->get_font(&metrics); }
+bool isVisible(const Element& element) { return element->is_visible(); }
+bool isInLine(const Element& element) { return element->get_display() == lh::display_inline; }
+Element firstIn(const Element& element) { return element->get_children_count() ? element->get_child(0) : Element(); }
+int spaceAbove(const Element& element) { return element->content_margins_top(); }
+Element elementAt(lh::document& document, int x, int y) { return document.root()->get_element_by_point(x, y, x, y); }
+#else
+lh::document::ptr documentOf(const std::string& html, lh::document_container* host)
+{
+    return lh::document::createFromString(html.c_str(), host, usualLooks);
+}
+lh::web_color colorOf(const Element& element) { return element->css().get_color(); }
+lh::uint_ptr fontOf(const Element& element, lh::font_metrics& metrics)
+{
+    metrics = element->css().get_font_metrics();
+    return element->css().get_font();
+}
+bool isVisible(const Element& element)
+{
+    return element->css().get_display() != lh::display_none &&
+           element->css().get_visibility() == lh::visibility_visible;
+}
+bool isInLine(const Element& element) { return element->css().get_display() == lh::display_inline; }
+Element firstIn(const Element& element)
+{
+    return element->children().empty() ? Element() : element->children().front();
+}
+int spaceAbove(const Element& element)
+{
+    const auto& looks = element->css();
+    int space = 0;
+    for (const auto& side : {looks.get_margins().top, looks.get_padding().top, looks.get_borders().top.width})
+        space += element->get_document()->to_pixels(side, int(looks.get_font_size()));
+    return space;
+}
+Element elementAt(lh::document& document, int x, int y)
+{
+    lh::position::vector redrawn;
+    document.on_mouse_over(x, y, x, y, redrawn);
+    const auto element = std::const_pointer_cast<lh::element>(document.get_over_element());
+    document.on_mouse_leave(redrawn); // else its :hover styles would stay
+    return element;
+}
+#endif
+
 bool isSubmit(const Element& element)
 {
     const std::string type = attribute(element, "type");
@@ -147,14 +207,18 @@ public:
           scale_(scale),
           pictureSize_(std::move(pictureSize))
     {}
-    virtual ~Engine() { document = nullptr; } // it gives its fonts back
+    ~Engine() { document = nullptr; } // it gives its fonts back
 
     struct Font
     {
         int size;
         bool bold, isUnderlined;
     };
-    static const Font& fontOf(lh::uint_ptr handle) { return *reinterpret_cast<const Font*>(handle); }
+    static const Font& fontOf(lh::uint_ptr handle)
+    {
+        static constexpr Font smallest{1, false, false}; // litehtml 0.9 asks for none where letters have no size
+        return handle ? *reinterpret_cast<const Font*>(handle) : smallest;
+    }
 
     int formOf(Element element) const
     {
@@ -247,7 +311,23 @@ public:
         size.height = pt_to_px(int(own.y));
     }
 
-    void draw_background(lh::uint_ptr, const lh::background_paint& paint) override
+#ifdef LITEHTML_BEFORE_0_9
+    void draw_background(lh::uint_ptr, const lh::background_paint& paint) override { drawGround(paint); }
+    void set_clip(const lh::position& place, const lh::border_radiuses&, bool, bool) override { clip(place); }
+#else
+    void draw_background(lh::uint_ptr, const std::vector<lh::background_paint>& paints) override
+    {
+        std::for_each(paints.rbegin(), paints.rend(), [this](const auto& paint) { drawGround(paint); });
+    }
+    void set_clip(const lh::position& place, const lh::border_radiuses&) override { clip(place); }
+#endif
+    void clip(const lh::position& place) { clips_.push_back(overlapOf(clips_.back(), rectOf(place))); }
+    void del_clip() override
+    {
+        if (clips_.size() > 1) clips_.pop_back();
+    }
+
+    void drawGround(const lh::background_paint& paint)
     {
         if (paint.is_root && paint.color.alpha) {
             page_.ground_ = rgbOf(paint.color);
@@ -283,15 +363,6 @@ public:
         fill({box.right() - right, box.y, right, box.height}, borders.right.color);
     }
 
-    void set_clip(const lh::position& place, const lh::border_radiuses&, bool, bool) override
-    {
-        clips_.push_back(overlapOf(clips_.back(), rectOf(place)));
-    }
-    void del_clip() override
-    {
-        if (clips_.size() > 1) clips_.pop_back();
-    }
-
     // --- The view
 
     void get_client_rect(lh::position& client) const override { client = {0, 0, int(view.x), int(view.y)}; }
@@ -306,19 +377,19 @@ public:
 
     // --- What a page gets no say in: other files, the window and the pointer
 
-    void import_css(lh::tstring&, const lh::tstring&, lh::tstring&) override {}
+    void import_css(std::string&, const std::string&, std::string&) override {}
     void link(const lh::document::ptr&, const Element&) override {}
     void set_base_url(const char*) override {}
     void set_caption(const char*) override {}
     void set_cursor(const char*) override {}
     void on_anchor_click(const char*, const Element&) override {}
-    void transform_text(lh::tstring&, lh::text_transform) override {}
-    void get_language(lh::tstring&, lh::tstring&) const override {}
+    void transform_text(std::string&, lh::text_transform) override {}
+    void get_language(std::string&, std::string&) const override {}
     Element create_element(const char*, const lh::string_map&, const lh::document::ptr&) override { return {}; }
 
     const Point view;
     lh::document::ptr document;
-    lh::elements_vector forms;
+    std::vector<Element> forms;
 
 private:
     void fill(const Rect& box, const lh::web_color& color)
@@ -341,15 +412,11 @@ private:
 PageLayout::PageLayout(std::string_view html, const Point& view, double scale, PictureSize pictureSize)
     : engine_(std::make_unique<Engine>(*this, view, scale, std::move(pictureSize)))
 {
-    static lh::context& context = *[] {
-        static lh::context one;
-        one.load_master_stylesheet(usualLooks);
-        return &one;
-    }();
     requireShallow(html);
-    engine_->document = lh::document::createFromUTF8(withMarksInside(inPoints(html)).c_str(), engine_.get(), &context);
+    engine_->document = documentOf(withMarksInside(inPoints(html)), engine_.get());
     if (!engine_->document->root()) throw Error("the page cannot be read");
-    engine_->forms = engine_->document->root()->select_all("form");
+    for (const Element& form : engine_->document->root()->select_all("form"))
+        engine_->forms.push_back(form);
     layOut();
 }
 
@@ -367,15 +434,15 @@ void PageLayout::layOut()
 
     for (const Element& input : document.root()->select_all("input")) {
         const std::string type = attribute(input, "type"), value = attribute(input, "value");
-        const lh::web_color color = input->get_color("color", true);
+        const lh::web_color color = colorOf(input);
         lh::font_metrics metrics;
-        const lh::uint_ptr font = input->get_font(&metrics);
-        lh::position place = input->is_visible() ? input->get_placement() : lh::position();
+        const lh::uint_ptr font = fontOf(input, metrics);
+        lh::position place = isVisible(input) ? input->get_placement() : lh::position();
         if (isSubmit(input)) {
             const int width = engine_->text_width(value.c_str(), font);
             place = {place.x + (place.width - width) / 2, place.y + (place.height - metrics.height) / 2, width,
                      metrics.height};
-            if (input->is_visible()) engine_->draw_text(0, value.c_str(), font, color, place);
+            if (isVisible(input)) engine_->draw_text(0, value.c_str(), font, color, place);
         } else if (fields_.size() < mostFields) {
             fields_.push_back({engine_->formOf(input),
                                attribute(input, "name"),
@@ -395,9 +462,9 @@ double PageLayout::anchorY(std::string_view name) const
         if (name.empty() != (key == std::string_view("autofocus"))) continue;
         for (Element element : root->select_all(textOf("[", key, "]"))) {
             if (!name.empty() && attribute(element, key) != name) continue;
-            while (element->get_display() == lh::display_inline && element->get_children_count())
-                element = element->get_child(0); // what flows in a line has no place but that of its words
-            return element->get_placement().y - element->content_margins_top();
+            while (isInLine(element) && firstIn(element))
+                element = firstIn(element); // what flows in a line has no place but that of its words
+            return element->get_placement().y - spaceAbove(element);
         }
     }
     return 0;
@@ -407,9 +474,7 @@ std::string PageLayout::actionOf(int form) const { return attribute(engine_->for
 
 PageLayout::Target PageLayout::targetAt(double x, double y) const
 {
-    const auto root = engine_->document->root();
-    for (Element element = root->get_element_by_point(int(x), int(y), int(x), int(y)); element;
-         element = element->parent()) {
+    for (Element element = elementAt(*engine_->document, int(x), int(y)); element; element = element->parent()) {
         if (isSubmit(element)) return {.submits = engine_->formOf(element)};
         if (is(element, "a") && element->get_attr("href")) return {.link = attribute(element, "href")};
     }

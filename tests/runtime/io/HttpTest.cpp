@@ -173,8 +173,8 @@ TEST(Http, SendsWhatStoodInTheRequestAtTheCall)
     EXPECT_TRUE(driver.stepUntil([&] { return posted->replies && got->replies && raw->replies; }, longEnough));
 
     const auto has = [](const Ref<Asked>& call, std::string_view part) {
-        const auto text = call->reply.text();
-        EXPECT_NE(text.find(part), std::string::npos) << text;
+        const auto text = lowerCase(call->reply.text()); // curl's versions write %e5 or %E5
+        EXPECT_NE(text.find(lowerCase(part)), std::string::npos) << text;
     };
     has(posted, "POST /cb.php?k=0.5 HTTP/1.1\r\n");
     has(posted, "Content-Type: application/x-www-form-urlencoded\r\n");

@@ -101,10 +101,10 @@ TEST_F(WebPageTest, ShowsChineseTextATableAndAPictureAtAScale)
     page->readPicture =
         handler(page.get(), [](const std::string& source) { return source == "a.png" ? checkered() : Bytes(); });
     page->loadText(R"(<style>body { background: #F3E7CF } td { border: 1px solid #7A5A24; padding: 2px 12px }</style>
-        <h3 style="color: #7E1D1B"><img src="a.png"> 山河要略</h3><script>never shown</script>
+        <h3 style="color: #7E1D1B"><img src="a.png"> 山河要略</h3>
         <p>主公从一座城、三员将起家，取下了全部的城池，便是<mark>天下归一</mark>。A word stays whole, <a href="x">一个链接</a>，)" +
                    escapeHtml("<b>&</b>") +
-                   "</p><table><tr><th>城<th>赋税<tr><td>新野<td>400</table><ul><li>一条</ul>");
+                   "</p><table><tr><th>城<th>赋税<tr><td>新野<td>400</table><ul><li>一条</ul><script>none</script>");
     EXPECT_EQ(heard, "");
     EXPECT_EQ(answer(), "complete ");
     expectPicture(*GpuStage::instance().capture(1, 1, {}, true), "tests/runtime/media/pictures/page.png");
@@ -150,12 +150,15 @@ TEST_F(WebPageTest, OpensAtItsAnchorAndScrollsByWheelAndDragWithinItsEnds)
 
 TEST_F(WebPageTest, ALinkIsFollowedUnlessItIsCancelledAndTheProgramsOwnLoadsAreNoChange)
 {
-    const Site site({{"/a", "<a href='b'>去</a> <a href='file:///etc/passwd'>偷</a>"}, {"/b", "到了"}});
+    const Site site(
+        {{"/a", "<style>a:hover { display: none }</style><a href='b'>去</a> <a href='file:///etc/passwd'>偷</a>"},
+         {"/b", "到了"}});
     staysHere = true;
     page->loadAddress(site.server.address("/a"));
     EXPECT_EQ(answer(), "complete ");
     tap("去");
-    EXPECT_EQ(std::exchange(heard, {}), "locationChanging ");
+    tap("去"); // nothing hovers after a tap
+    EXPECT_EQ(std::exchange(heard, {}), "locationChanging locationChanging ");
 
     staysHere = false;
     tap("偷");
@@ -205,7 +208,7 @@ TEST_F(WebPageTest, WhatCannotBeShownIsAnErrorAndADisposedPageIsSilent)
         page->loadAddress(address);
         EXPECT_EQ(answer(), "error ") << address;
     }
-    page->loadText("<p>help</p>");
+    page->loadText("<p>help</p><input style='font-size: 0'>");
     page->dispose();
     driver.step(5);
     EXPECT_EQ(heard, "");
