@@ -40,14 +40,12 @@ Handler<void(Driver&)>& pace()
     return handler;
 }
 
-void push(SDL_Event event) { SDL_PushEvent(&event); }
-
 void pushWindow(SDL_WindowEventID what)
 {
     SDL_Event event{};
     event.type = SDL_WINDOWEVENT;
     event.window.event = std::uint8_t(what);
-    push(event);
+    pushEvent(event);
 }
 
 void pushKey(SDL_EventType type, int code, const HeldKeys& held)
@@ -57,7 +55,7 @@ void pushKey(SDL_EventType type, int code, const HeldKeys& held)
     event.key.keysym.sym = sdlKeyOf(code);
     event.key.keysym.mod =
         std::uint16_t((held.control ? KMOD_LCTRL : 0) | (held.shift ? KMOD_LSHIFT : 0) | (held.alt ? KMOD_LALT : 0));
-    push(event);
+    pushEvent(event);
 }
 } // namespace
 
@@ -150,7 +148,7 @@ void Driver::pushPointer(std::uint32_t type, double x, double y)
         event.button.x = column;
         event.button.y = row;
     }
-    push(event);
+    pushEvent(event);
 }
 
 void Driver::tap(double x, double y)
@@ -176,7 +174,7 @@ void Driver::wheel(double notches)
     SDL_Event event{};
     event.type = SDL_MOUSEWHEEL;
     event.wheel.preciseY = float(notches);
-    push(event);
+    pushEvent(event);
 }
 
 void Driver::touchBegin(int finger, double x, double y) { pushTouch(SDL_FINGERDOWN, finger, x, y); }
@@ -195,7 +193,7 @@ void Driver::pushTouch(std::uint32_t type, int finger, double x, double y)
     event.tfinger.fingerId = finger;
     event.tfinger.x = float(at.x / window.width);
     event.tfinger.y = float(at.y / window.height);
-    push(event);
+    pushEvent(event);
 }
 
 // --- Keys and texts
@@ -220,7 +218,7 @@ void Driver::type(std::string_view text)
             --length; // whole characters
         std::memcpy(event.text.text, text.data(), length);
         text.remove_prefix(length);
-        push(event);
+        pushEvent(event);
     }
 }
 
@@ -230,7 +228,7 @@ void Driver::compose(std::string_view text)
     event.type = SDL_TEXTEDITING_EXT;
     event.editExt.text = SDL_strdup(std::string(text).c_str());
     event.editExt.length = int(toCodePoints(text).size()); // the words being chosen
-    push(event);
+    pushEvent(event);
 }
 
 // --- Window and device

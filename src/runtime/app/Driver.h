@@ -40,8 +40,7 @@ public:
     std::int64_t frames() const;  // since the start
     void setUtc(std::int64_t ms); // what the device's clock shows now; it goes on with the frames
 
-    // --- What the player does. It enters the queue of real input and arrives with the next step. Places are in stage
-    // units.
+    // --- What the player does. It arrives with the next step, behind real input. Places are in stage units.
     void press(double x, double y);
     void moveTo(double x, double y);
     void release(double x, double y);

@@ -42,8 +42,7 @@ constexpr std::array<std::pair<const char*, const char*>, 8> hints{{
 void startTyping()
 {
     SDL_StartTextInput();
-    SDL_PumpEvents();
-    for (SDL_Event late; SDL_PeepEvents(&late, 1, SDL_GETEVENT, SDL_TEXTEDITING, SDL_TEXTEDITING_EXT) > 0;)
+    for (const SDL_Event& late : takeEvents(SDL_TEXTEDITING, SDL_TEXTEDITING_EXT))
         if (late.type == SDL_TEXTEDITING_EXT) SDL_free(late.editExt.text);
 }
 
@@ -152,12 +151,7 @@ Point Input::pointer() const { return state_->pointer; }
 
 void Input::deliver()
 {
-    SDL_PumpEvents();
-    std::vector<SDL_Event> events;
-    std::array<SDL_Event, 64> some;
-    while (const int count =
-               std::max(0, SDL_PeepEvents(some.data(), int(some.size()), SDL_GETEVENT, SDL_FIRSTEVENT, SDL_LASTEVENT)))
-        events.insert(events.end(), some.begin(), some.begin() + count);
+    std::vector<SDL_Event> events = takeEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);
     // SDL hears the mouse first, then the input method. But who clicks has chosen his words before.
     if (state_->isComposing)
         std::ranges::stable_partition(events, [](const SDL_Event& event) { return event.type < SDL_MOUSEMOTION; });

@@ -35,7 +35,27 @@ constexpr std::array<std::pair<SDL_Keycode, int>, 22> keys{{
 
 constexpr std::array onlyForFields{backspaceKey, deleteKey, homeKey, endKey, pageUpKey, pageDownKey};
 
+std::vector<SDL_Event>& pushedEvents()
+{
+    static auto& events = *new std::vector<SDL_Event>;
+    return events;
+}
+
 } // namespace
+
+std::vector<SDL_Event> takeEvents(std::uint32_t first, std::uint32_t last)
+{
+    SDL_PumpEvents();
+    std::vector<SDL_Event> events;
+    std::array<SDL_Event, 64> some;
+    while (const int count = std::max(0, SDL_PeepEvents(some.data(), int(some.size()), SDL_GETEVENT, first, last)))
+        events.insert(events.end(), some.begin(), some.begin() + count);
+    for (const SDL_Event& event : std::exchange(pushedEvents(), {}))
+        (event.type >= first && event.type <= last ? events : pushedEvents()).push_back(event);
+    return events;
+}
+
+void pushEvent(const SDL_Event& event) { pushedEvents().push_back(event); }
 
 int codeOfKey(std::int32_t sdlKey)
 {

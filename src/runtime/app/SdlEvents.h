@@ -1,9 +1,14 @@
-// What Input reads from SDL's queue, and the Driver writes into it.
+// What Input hears: the queue of SDL, and behind it that of the Driver.
 #pragma once
 
 #include "runtime/prelude.h"
 
+union SDL_Event;
+
 namespace rt {
+
+std::vector<SDL_Event> takeEvents(std::uint32_t first, std::uint32_t last); // what has arrived of these types, in order
+void pushEvent(const SDL_Event& event); // SDL 3, where it stands in for SDL 2, would not give back each as it was
 
 // Keys: SDL's numbers and ours. 0 for keys that are not reported.
 int codeOfKey(std::int32_t sdlKey);

@@ -19,7 +19,8 @@ struct Stage::State
     SDL_Window* window = nullptr;    // neither it nor its context is ever closed: that would unload the GPU's driver,
     SDL_GLContext context = nullptr; // whose own leaks are then reported as ours
     int drawableWidth = 0, drawableHeight = 0, leastSide = 0;
-    double zoom = 0; // how much larger the window was made for a fine screen; 0 for a hidden one
+    double zoom = 0;   // how much larger the window was made for a fine screen; 0 for a hidden one,
+    SDL_Point putAt{}; // whose place SDL 3 forgets
     bool fixed = false, minimised = false;
 };
 
@@ -159,6 +160,7 @@ bool Stage::isOpen() const { return state_->context; }
 void Stage::setWindow(int x, int y, int width, int height)
 {
     if (!isOpen()) return;
+    state_->putAt = {x, y};
     SDL_SetWindowPosition(state_->window, x, y);
     SDL_SetWindowSize(state_->window, std::max(width, 1), std::max(height, 1));
     readSize();
@@ -167,8 +169,9 @@ void Stage::setWindow(int x, int y, int width, int height)
 Rect Stage::window() const
 {
     if (!isOpen()) return {};
-    int x = 0, y = 0, width = 0, height = 0;
-    SDL_GetWindowPosition(state_->window, &x, &y);
+    auto [x, y] = state_->putAt;
+    if (state_->zoom > 0) SDL_GetWindowPosition(state_->window, &x, &y);
+    int width = 0, height = 0;
     SDL_GetWindowSize(state_->window, &width, &height);
     return {double(x), double(y), double(width), double(height)};
 }
