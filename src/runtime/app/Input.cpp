@@ -106,7 +106,8 @@ struct Input::State
     // --- Pointer
     void press(std::int64_t source, Point at);
     void move(std::int64_t source, Point at);
-    void release(std::int64_t source, Point at);
+    void release(std::int64_t source, Point at, bool isClick = true);
+    void letFingersGo();
     void goOutside();
     void turnWheel(double notches);
 
@@ -173,6 +174,7 @@ void Input::State::hear(const SDL_Event& event)
     };
     switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
+        letFingersGo();
         if (event.button.button == SDL_BUTTON_LEFT) press(mouse, at(event.button.x, event.button.y));
         break;
     case SDL_MOUSEBUTTONUP:
@@ -258,21 +260,30 @@ void Input::State::move(std::int64_t source, Point at)
     if (leads && (held || isInside)) tell(mouseMove, at, held);
 }
 
-void Input::State::release(std::int64_t source, Point at)
+void Input::State::release(std::int64_t source, Point at, bool isClick)
 {
     const auto* held = find(source);
     if (!held) return;
     const Contact contact = *held;
+    if (contact.leads && !isClick) goOutside();
     std::erase_if(contacts, [&](const Contact& each) { return each.source == source; });
     if (contact.leads) pointer = at;
     if (contact.isTaken) {
-        if (contact.leads) tell(contact.taker, PointerEvent(mouseUp, at.x, at.y, false));
+        const Point up = isClick ? at : Point{-1, -1}; // outside, so that the taker makes no tap of it
+        if (contact.leads) tell(contact.taker, PointerEvent(mouseUp, up.x, up.y, false));
         return;
     }
     tellTouch(touchEnd, contact, at);
     if (!contact.leads) return;
     tell(mouseUp, at, false);
-    if (Stage::instance().contains(at)) tell(click, at, false);
+    if (isClick && Stage::instance().contains(at)) tell(click, at, false);
+}
+
+// When a button is pressed, SDL captures the mouse, and X11 tells nothing more of a finger that is down.
+void Input::State::letFingersGo()
+{
+    for (const Contact& contact : std::vector(contacts))
+        if (contact.source != mouse) release(contact.source, contact.place, false);
 }
 
 void Input::State::goOutside()

@@ -103,6 +103,10 @@ TEST(Input, ButtonAndFirstFingerAreOnePointer)
     driver.wheel(0.2);
     EXPECT_EQ(hears(), "wheel(2,2 3) wheel(2,2 -6) wheel(2,2 1)");
 
+    driver.touchBegin(7, 200, 150); // and is never heard of again
+    driver.tap(1, 1);
+    EXPECT_EQ(hears(), "mouseDown+(200,150) leave+(200,150) mouseUp(200,150) mouseDown+(1,1) mouseUp(1,1) click(1,1)");
+
     driver.touchBegin(7, 200, 150);
     EXPECT_EQ(hears(), "mouseDown+(200,150)");
     EXPECT_EQ(Input::instance().pointer(), (Point{200, 150}));

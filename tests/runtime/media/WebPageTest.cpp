@@ -156,6 +156,11 @@ TEST_F(WebPageTest, ALinkIsFollowedUnlessItIsCancelledAndTheProgramsOwnLoadsAreN
     staysHere = true;
     page->loadAddress(site.server.address("/a"));
     EXPECT_EQ(answer(), "complete ");
+    const Point link = page->whereIs("去").value();
+    driver.touchBegin(1, link.x, link.y); // a finger that rests there when the mouse clicks elsewhere
+    driver.tap(400, 300);
+    driver.step(2);
+    EXPECT_EQ(heard, "");
     tap("去");
     tap("去"); // nothing hovers after a tap
     EXPECT_EQ(std::exchange(heard, {}), "locationChanging locationChanging ");
