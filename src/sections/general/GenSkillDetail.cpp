@@ -41,7 +41,7 @@ std::string GenSkillDetail::costTextId() const
 void GenSkillDetail::initEvtFun()
 {
     SheetBox::initEvtFun();
-    choice_ = LEVEL_UP;
+    choice_ = isAtTop() && !isKmSkill() ? LOCK : LEVEL_UP; // after a level it stays, or one tap too many buys a lock
     refreshOn(*general(), rt::handler(this, &GenSkillDetail::redraw));
 }
 
@@ -74,7 +74,6 @@ void GenSkillDetail::drawOptions(Sheet& sheet)
 {
     const int asstType = skill()->asstType();
     if (choice_ == REDRAW && !rules::isSpouse(asstType)) choice_ = LEVEL_UP;
-    if (choice_ == LEVEL_UP && isAtTop() && !isKmSkill()) choice_ = LOCK;
     const auto addOption = [&](Option option, const std::string& words, const Key& key) {
         const auto widget = sheet.add(KivOptionText::borrow());
         widget->init(words, key, Ui::fontSize10(), Ui::fontColor3());
@@ -110,6 +109,7 @@ void GenSkillDetail::drawOptions(Sheet& sheet)
 
 Value GenSkillDetail::costOfChoice() const
 {
+    if (choice_ == LEVEL_UP && isAtTop() && !isKmSkill()) return rules::goldCost(0);
     if (choice_ == LEVEL_UP) return ConRwdListBase::instance().getRealRwdList(costTextId());
     if (choice_ == LOCK) return rules::goldCost(skill()->lock() == 1 ? 0 : rules::lockPrice);
     return rules::goldCost((skill()->asstType() == rules::wifeType ? rules::wifeSkillPrice : rules::concubineSkillPrice)

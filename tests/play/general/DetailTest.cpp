@@ -210,6 +210,15 @@ TEST_F(GeneralWindows, ATapThatCanDoNothingForASkillSaysWhy)
     }
 }
 
+TEST_F(GeneralWindows, WhoGoesOnAfterASkillsLastLevelPaysForNoLock)
+{
+    play(R"(control {"give": {"uid": "@", "rewards": [{"type": 9, "id": "gameMoney", "num": 90000000}]}})");
+    play(opening("g1115") + "tap TAB3\ntap SkillCardList::skill0");
+    for (int level = 1; level < 12; ++level)
+        play("tap 确定\nuntil screen RewardListBox\nframes 30\ntap 确定\nframes 10");
+    play("expect R4.skillDtList.sk11035.lv 12\ntap 确定\nuntil text 已臻化境");
+}
+
 TEST_F(GeneralWindows, TheNextFightUsesTheChosenList)
 {
     play(opening("g1115") +
