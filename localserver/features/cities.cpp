@@ -26,12 +26,26 @@ using rt::Value;
 const Key cityWinners{"cityWinners"};
 constexpr int recommendation = game::DoCityAction::CITY_POW_RECOMMEND;
 
-// The fight power of each wave of the teams that the picker would offer him.
+// His strongest, as the picker's button seats them: the first who has a star only leads, if two others are left.
+Value fightersOf(const Player& player)
+{
+    constexpr int most = rules::seatsInTeam * rules::teamsInAttack;
+    const Value army = armyOf(player), all = bestTeam(player, {}, army.size())["roleArr"], keys = rt::array();
+    Value leader;
+    for (const Value key : all.items())
+        if (all.size() > 2 && !leader.truthy() && rules::configOf(player.tables(), army[key])["kingSign"].truthy())
+            leader = key;
+        else if (keys.size() < most)
+            keys.push(key);
+    return sideOfTeam(player, rt::record({{"roleArr", keys}, {"masterId", leader}})).roleArr;
+}
+
+// The fight power of each of their waves.
 std::vector<double> wavesOf(const Player& player)
 {
     std::vector<double> waves(rules::teamsInAttack);
     std::size_t seat = 0;
-    for (const Value role : sideOfTeam(player, bestTeam(player, {}, rules::teamsInAttack)).roleArr.items())
+    for (const Value role : fightersOf(player).items())
         waves[seat++ / rules::seatsInTeam] += role["zhanli"].number();
     return waves;
 }
@@ -71,7 +85,7 @@ double strengthOf(const Player& player)
     constexpr double worthOfSecond = 1 / 6.0;
     double strength = 0;
     int seat = 0;
-    for (const Value role : sideOfTeam(player, bestTeam(player, {}, rules::teamsInAttack)).roleArr.items())
+    for (const Value role : fightersOf(player).items())
         strength += role["zhanli"].number() * (seat++ < rules::seatsInTeam ? 1 : worthOfSecond);
     return strength;
 }

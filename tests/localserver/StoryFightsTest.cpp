@@ -1,6 +1,7 @@
 // The fights of the story and of the calendar, each fought many times by the rules with what a player then has.
 #include "localserver/Arena.h"
 #include "localserver/Campaign.h"
+#include "localserver/features/generals.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Text.h"
 #include "tests/localserver/StoryPlayer.h"
@@ -68,6 +69,12 @@ TEST(StoryFights, MeetGarrisonsThatTrainUntilTheyAreAttacked)
             });
             letTimePass(100);
         }
+        void findLeader()
+        {
+            const rt::Value strong = rt::record({{"cmd", 400}, {"frc", 400}, {"iq", 400}, {"agi", 400}});
+            act([&](server::Player& he) { server::recruit(he, "g1134", strong); });
+            letTimePass(100);
+        }
         void attackInVain()
         {
             act([&](server::Player& he) {
@@ -80,6 +87,8 @@ TEST(StoryFights, MeetGarrisonsThatTrainUntilTheyAreAttacked)
         }
     } rival;
     const double asTheyWere = rival.garrison();
+    rival.findLeader();
+    EXPECT_EQ(rival.garrison(), asTheyWere) << "the picker lets him lead, so he does not fight";
     rival.train(3);
     const double trained = rival.garrison();
     EXPECT_GT(trained, asTheyWere * 1.05);
