@@ -1,8 +1,8 @@
 // Bosses keep their wounds from one attacker to the next: those of the whole server, and those that guilds open. Each
 // opening is a hunt of its own, kept in what no client sees:
 //
-//     {day, fightId, title, huntedSince, createTime, closeTime, roleCfg, life: by enemy key, damage: by uid, raids,
-//     isPaid}
+//     {day, fightId, title, huntedSince, createTime, closeTime, roleCfg, life: by enemy key, damage: by uid, fighting:
+//     since when, by uid, raids, isPaid}
 #include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/gcondt/ConMissionBase.h"
 #include "basic/usrdtsystem/rules/Missions.h"
@@ -37,7 +37,7 @@ constexpr double leftToPlayers = 0.5;
 
 constexpr int lastFight = 10 * Calendar::minute; // who has begun in time counts, too
 
-const Key hunts{"hunts"}, life{"life"}, damage{"damage"};
+const Key hunts{"hunts"}, life{"life"}, damage{"damage"}, fighting{"fighting"};
 
 Value configOf(const Realm& realm, const Key& missId) { return realm.content().table("storyConfigMerge")[missId]; }
 Value entryOf(const Realm& realm, const Value& fightId) { return realm.content().table("activefight")[fightId]; }
@@ -59,11 +59,12 @@ rules::Missions missionsOf(const rules::Standing& standing, const Value& config)
 
 // --- Wounds and places
 
+// All that he has done counts, even where others who fight it at the same time have left less than that.
 void wound(const Value& hunt, const std::string& uid, const Key& enemy, double amount)
 {
-    const double dealt = std::clamp(std::floor(amount), 0.0, hunt[life][enemy].orElse(0).number());
+    const double dealt = std::max(std::floor(amount), 0.0);
     if (!dealt) return;
-    hunt[life].set(enemy, hunt[life][enemy].number() - dealt);
+    hunt[life].set(enemy, std::max(hunt[life][enemy].number() - dealt, 0.0));
     hunt[damage].set(uid, hunt[damage][uid].orElse(0).number() + dealt);
 }
 
@@ -89,7 +90,7 @@ void letResidentsRaid(Realm& realm, const Value& hunt, std::vector<Player> hunte
         const double left = sumOf(hunt[life]);
         const double goal = std::max(left - whole * firstRaid * std::pow(nextRaid, raid), whole * leftToPlayers);
         for (const auto& [enemy, hp] : hunt[life].entries())
-            wound(hunt, hunters[who].uid(), enemy, sumOf(hunt[life]) - goal);
+            wound(hunt, hunters[who].uid(), enemy, std::min(hp.number(), sumOf(hunt[life]) - goal));
     }
 }
 
@@ -98,8 +99,10 @@ void letResidentsRaid(Realm& realm, const Value& hunt, std::vector<Player> hunte
 void payIfOver(Realm& realm, const Value& hunt)
 {
     const bool isDead = sumOf(hunt[life]) <= 0;
-    const auto end = rt::toInt64(hunt["closeTime"]) + lastFight;
-    if (hunt["isPaid"].truthy() || (!isDead && realm.clock().seconds() <= end)) return;
+    auto end = isDead ? 0 : rt::toInt64(hunt["closeTime"]) + lastFight;
+    for (const Value since : hunt[fighting].items())
+        end = std::max(end, rt::toInt64(since) + lastFight);
+    if (hunt["isPaid"].truthy() || realm.clock().seconds() <= end) return;
     hunt.set("isPaid", 1);
     const Value prizes = entryOf(realm, hunt["fightId"])["worldBoss"]["prizes"];
     int place = 0, rank = 0;
@@ -314,6 +317,7 @@ void fightEnded(Realm& realm, const FightEnd& end)
 
     const Value hunt = realm.hidden()[hunts][end.notes["hunt"]];
     if (hunt["day"] != end.notes["day"] || hunt["isPaid"].truthy()) return;
+    hunt.ensure(fighting).erase(player.uid());
     for (const Value role : end.fight["nowTeam"][1]["member"].items())
         wound(hunt, player.uid(), keyOf(role["gid"]),
               end.notes[life][role["gid"]].orElse(0).number() - std::max(role["hp"].number(), 0.0));
@@ -370,6 +374,7 @@ void attackBoss(Player& player, const Value& ask)
                    {{"storyId", fightId}, {"missionId", ask["missionId"]}, {"isWorldBoss", 1}, {"rememHP", 1}}),
                .leavesWounds = false},
               sideOfGenerals(realm, player.area, player.uid(), ask), survivorsOf(realm, hunt));
+    hunt.ensure(fighting).set(player.uid(), player.now());
 }
 
 extern const Feature bosses;

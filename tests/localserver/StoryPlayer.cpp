@@ -106,18 +106,25 @@ Novice::Novice(int seed)
     world_.emplace(allFeatures(), true, aMorning - std::time(nullptr));
     world_->clock.stop();
     realm_ = world_->realms.front().get();
-    world_->act(*realm_, "joining", [&] {
-        Player he = realm_->addPlayer();
-        uid_ = he.uid();
-        for (const Feature* feature : allFeatures())
-            if (feature->join) feature->join(he);
-    });
+    uid_ = join();
     const auto king = rules::defaultKing();
     send(NetCCmdType::DO_CREATE_CUST_GENERAL, rt::record({{"general", king.general},
                                                           {"yeWang", king.yeWang},
                                                           {"equip", king.equip},
                                                           {"xiaoYan", king.xiaoYan},
                                                           {"extNum", king.extNum}}));
+}
+
+std::string Novice::join()
+{
+    std::string uid;
+    world_->act(*realm_, "joining", [&] {
+        Player he = realm_->addPlayer();
+        uid = he.uid();
+        for (const Feature* feature : allFeatures())
+            if (feature->join) feature->join(he);
+    });
+    return uid;
 }
 
 Player Novice::player() const { return realm_->player(uid_); }

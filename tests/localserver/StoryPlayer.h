@@ -44,6 +44,7 @@ public:
     explicit Novice(int seed);
 
 protected:
+    std::string join(); // one more, without a king; gives his uid
     server::Player player() const;
     bool owns(const rt::Key& city) const;
     void act(const std::function<void(server::Player&)>& deed);
