@@ -1,6 +1,7 @@
 #include "localserver/Realm.h"
 
 #include "localserver/JsonFile.h"
+#include "localserver/PlayDays.h"
 #include "localserver/Player.h"
 #include "runtime/value/Convert.h"
 #include "runtime/value/Text.h"
@@ -23,6 +24,14 @@ bool isRecordOfRecords(const Value& value)
 }
 
 Value goneOf(const Area& area) { return area.gone.size() ? area.gone : Value(); } // as it is kept
+
+// At a start nobody is there. Who was when the server was killed has left when his time was counted last. Whoever took
+// his place over from another device came in the second in which he left.
+void endVisit(const Player& player)
+{
+    if (const auto play = seenPlayOf(player); play.lastLogin() && play.lastLogin() >= play.lastLogout())
+        playOf(player).setLastLogout(std::max(rt::toInt64(play["lastPlayTimeStamp"]), play.lastLogin() + 1));
+}
 
 } // namespace
 
@@ -122,6 +131,7 @@ void Realm::bringUpToDate()
     const Value cities = content_.table("cityData"), generals = content_.table("genData");
     for (const Player& player : players()) {
         if (isResident(player.uid())) continue;
+        endVisit(player);
         const Value filled = rt::record();
         game::fillNewWorld(filled, cities, generals, player.uid());
         stampWhatDiffers(touch(player.worldKey()), filled, clock_);

@@ -44,7 +44,7 @@ public:
     Player resident(int index);
     std::vector<Player> players(); // all, the oldest first
 
-    void bringUpToDate(); // when it was saved by another program
+    void bringUpToDate(); // what was saved at an earlier start, maybe by another program
 
     // --- Around a handler
     void add(Push push); // follows the changed data

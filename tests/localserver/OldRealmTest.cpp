@@ -1,4 +1,4 @@
-// A realm that was saved by another program, or while the machine's clock was ahead.
+// A realm that was saved by another program, or while the machine's clock was ahead, or whose server was killed.
 #include "localserver/PlayDays.h"
 #include "localserver/World.h"
 #include "tests/localserver/SmallRealm.h"
@@ -101,6 +101,31 @@ TEST(OldRealm, TellsAllOfItsSharedWorldUnderANameOfItsOwn)
         EXPECT_FALSE(fights["boss"].has("inputDeadline")) << "it waits for its player";
         EXPECT_FALSE(now.realm.peek("pvpAllUser1").size());
     }
+}
+
+// Else his guild would wait for a master for ever who never comes back.
+TEST(OldRealm, KnowsThatNobodyIsThereAfterAKill)
+{
+    const Folders folders;
+    const Value content = tables(R"({"ver": 1})");
+    {
+        SmallRealm killed(folders, content, morning);
+        for (const int played : {0, 600}) {
+            const auto play = server::playOf(killed.realm.addPlayer());
+            play.setLastLogin(morning);
+            if (played) play.setLastLogout(morning); // on the device that he had before
+            play.set("lastPlayTimeStamp", morning + played);
+        }
+        server::playOf(killed.realm.addPlayer()).setLastLogout(morning - 5);
+        killed.realm.publish();
+        killed.realm.save();
+    }
+    SmallRealm now(folders, content, morning + 9000);
+    now.realm.bringUpToDate();
+    std::vector<std::int64_t> left;
+    for (const server::Player& player : now.realm.players())
+        left.push_back(server::playOf(player).lastLogout() - morning);
+    EXPECT_EQ(left, std::vector<std::int64_t>({1, 600, -5})) << "later than they came";
 }
 
 TEST(OldRealm, GoesOnWhenTheClockHasBeenSetBack)
