@@ -65,7 +65,8 @@ void ignore(const char* /*file*/, int /*line*/, const char* /*function*/, int /*
 // Where there is no sound card, ALSA fills standard error with pages. SDL knows the reason, and we tell it once.
 void silenceAlsa()
 {
-    auto* const listen = reinterpret_cast<int (*)(decltype(&ignore))>(dlsym(RTLD_DEFAULT, "snd_lib_error_set_handler"));
+    void* const alsa = dlopen("libasound.so.2", RTLD_LAZY); // which SDL 3 loads only later
+    auto* const listen = reinterpret_cast<int (*)(decltype(&ignore))>(dlsym(alsa, "snd_lib_error_set_handler"));
     if (listen) listen(&ignore);
 }
 
