@@ -30,11 +30,11 @@ constexpr Stand ofTheStory[]{
     {"樊城", {"g1006", "g1007"}, 76, 1800},
     {"邓县", {"g1020", "g1005", "g1004", "g1009"}, 100, 1850},
     {"上庸", {"g1021", "g1039", "g1037"}, 100},
-    {"襄阳", {"g1010", "g1013", "g1008", "g1034"}, 107, 2150},
-    {"鲁阳", {"g1031", "g1033", "g1036", "g1030"}, 134, 1750},
-    {"叶县", {"g1203", "g1106", "g1101", "g1115"}, 124, 1640},
-    {"陈留", {"g1100", "g1109", "g1103", "g1034"}, 144, 1950},
-    {"许昌", {"g1011", "g1104", "g1107", "g1108"}, 148, 1950}};
+    {"襄阳", {"g1010", "g1013", "g1008", "g1034"}, 112, 1800},
+    {"鲁阳", {"g1031", "g1033", "g1036", "g1030"}, 129, 1570},
+    {"叶县", {"g1203", "g1106", "g1101", "g1115"}, 124, 1400},
+    {"陈留", {"g1100", "g1109", "g1103", "g1034"}, 144, 1570},
+    {"许昌", {"g1011", "g1104", "g1107", "g1108"}, 148, 1650}};
 // clang-format on
 constexpr int leastTroops = 1900; // elsewhere: it takes a few rounds to beat them
 
@@ -119,7 +119,8 @@ Value recordOf(const General& general, const City& city, double training, int tr
 
 } // namespace
 
-// Four generals, and a sixth of those behind them.
+// Four generals, and a sixth of those behind them. A realm keeps the garrisons with which it began: where less is
+// expected, those train more.
 int expectedAt(const City& city)
 {
     constexpr std::pair<std::string_view, int> powers[]{{"邓县", 5900}, {"襄阳", 7550}, {"宛城", 7100}, {"鲁阳", 7780},
@@ -184,7 +185,7 @@ Value militiaOf(const City& city)
     static const std::pair<std::string_view, Waves> militias[]{
         {"舞阴", {{{"kou5_0", 5}, {"kou4_0", 5}}}},
         {"安众", {{{"kou3_0", 8}, {"kou4_0", 8}, {"kou2_0", 8}}}},
-        {"宛城", {{{"tie0", 1.43}, {"tie0", 1.43}, {"tie2", 1.43}, {"tie2", 1.43}}}}};
+        {"宛城", {{{"tie0", 1.1}, {"tie0", 1.1}, {"tie2", 1.1}, {"tie2", 1.1}}}}};
     const auto* found = std::ranges::find(militias, city.name, &std::pair<std::string_view, Waves>::first);
     return found == std::end(militias) ? Value() : enemyGroup(found->second);
 }

@@ -6,6 +6,7 @@
 #include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Kings.h"
 #include "basic/usrdtsystem/rules/Strength.h"
+#include "basic/usrdtsystem/rules/Training.h"
 #include "basic/usrdtsystem/rules/fight/Choice.h"
 #include "basic/usrdtsystem/rules/fight/MissionFights.h"
 #include "content/make/FightRows.h"
@@ -95,6 +96,59 @@ int powerOf(const Value& fight, int team)
     return sum;
 }
 
+// As the wizard draws him, for somebody who takes whatever comes.
+rules::KingRequest drawnKing(const rules::Tables& tables)
+{
+    constexpr double isFilled[rules::skillSlots] = {1, 0.9, 0.55, 0.9, 0.7, 0.45}, isMastered = 0.25;
+    const auto oneOf = [](const Value& list) { return list[rt::randomIndex(list.size())]; };
+    const Value table = tables.table("createGen");
+    const int sex = rt::randomIndex(2), roleType = rt::randomIndex(2);
+    const Value looks = table[roleType ? "wen" : "wu"][sex ? "nv" : "nan"], head = looks["head"][0];
+
+    const Value lists = rt::array(), lit = rt::record();
+    for (int i = 0; i < rules::kingSkillLists; ++i) {
+        lists.push(rt::array());
+        for (int slot = 0; slot < rules::skillSlots; ++slot)
+            lists[i].push(rt::random() < isFilled[slot] ? oneOf(table["skills"][sex ? "nv" : "nan"][slot]) : Value(""));
+    }
+    for (Value id = lists[0][0]; lit.size() < rt::toInt(table["litSkillNum"]); id = oneOf(oneOf(lists)))
+        if (id.truthy() && !lit[id].isRecord())
+            lit.set(rules::keyOf(id), rt::record({{"lv", rt::random() < isMastered ? table["litSkillLv"] : Value(1)}}));
+
+    const Value cfg = rt::record({{"xing", "甲"},
+                                  {"ming", ""},
+                                  {"zi", ""},
+                                  {"sex", sex},
+                                  {"roleType", roleType},
+                                  {"ageType", table["head"][head]["ageType"]},
+                                  {"quality", rules::kingQuality},
+                                  {"iconId", head},
+                                  {"modelId", table["head"][head]["modle"]},
+                                  {"intro", ""},
+                                  {"w0TypeList", looks["wuqi"].slice(0, rules::kingWeaponKinds)},
+                                  {"skillLmtList", rt::deepCopy(lists)}});
+    const Value general = rt::record({{"cfg", cfg}, {"skillList", lists}, {"skillDtList", lit}, {"skillSltIndex", 0}});
+    const int least = rt::toInt(table["pointMin"]), most = rt::toInt(table["pointMax"]);
+    const int extra = rt::toInt(table["randomNum"]) / int(rules::kingAttributes.size());
+    int sum = 0;
+    while (!rules::isWithin(sum, rt::toInt(table["sumPointMin"]), rt::toInt(table["sumPointMax"]))) {
+        sum = 0;
+        for (const char* attribute : rules::kingAttributes) {
+            const int limit = least + rt::randomIndex(most - least + 1);
+            cfg.set(rt::textOf(attribute, "Lmt"), limit + extra);
+            general.set(attribute, rules::kingStart + extra);
+            sum += limit;
+        }
+    }
+    const std::pair<const char*, Value> offers[]{{"mainWpn", table["wuqi"][oneOf(cfg["w0TypeList"])]},
+                                                 {"extWpn", table["gongnu"][roleType]},
+                                                 {"cloth", table["kaijia"][roleType]},
+                                                 {"horse", table["zuoqi"][0]}};
+    const auto& [cell, pieces] = offers[rt::randomIndex(int(std::size(offers)))];
+    return {general, 0, rt::record({{cell, rt::record({{"id", oneOf(pieces)}, {"lv", 0}})}}),
+            rules::kingCheckValue(sum, {extra, extra, extra, extra})};
+}
+
 } // namespace
 
 // --- The player
@@ -107,7 +161,7 @@ Novice::Novice(int seed)
     world_->clock.stop();
     realm_ = world_->realms.front().get();
     uid_ = join();
-    const auto king = rules::defaultKing();
+    const auto king = drawnKing(realm_->content().tables());
     send(NetCCmdType::DO_CREATE_CUST_GENERAL, rt::record({{"general", king.general},
                                                           {"yeWang", king.yeWang},
                                                           {"equip", king.equip},
