@@ -34,7 +34,7 @@ constexpr std::array<std::pair<const char*, const char*>, 8> hints{{
     {SDL_HINT_TOUCH_MOUSE_EVENTS, "0"},        // fingers become the pointer here,
     {SDL_HINT_MOUSE_TOUCH_EVENTS, "0"},        // and the pointer a finger
     {SDL_HINT_NO_SIGNAL_HANDLERS, "1"},        // App has its own
-    {SDL_HINT_OPENGL_ES_DRIVER, "1"},          // the library that the program is linked with
+    {SDL_HINT_VIDEO_X11_FORCE_EGL, "1"},       // GLX, which SDL would ask first, often fails behind ssh -X
 }};
 
 // Some input methods end a composition by themselves when its field closes. SDL hears of it only now, and would have it

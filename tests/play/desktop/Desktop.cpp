@@ -182,10 +182,10 @@ Desktop::Desktop(const fs::path& pictures) : pictures_(fs::absolute(pictures))
                                       {"SDL_VIDEODRIVER", "x11"},
                                       {"SDL_AUDIODRIVER", "dummy"}})
         ::setenv(name, value, true);
-    screen_.emplace([&] {
+    screen_.emplace([&] { // without GLX, as many are that are reached by ssh -X
         return become({"sh", "-c",
-                       rt::textOf("exec Xvfb -displayfd 1 -nolisten tcp -noreset -fbdir ~ -screen 0 ", 2 * seatWidth,
-                                  "x", seatHeight, "x24 >~/display")});
+                       rt::textOf("exec Xvfb -displayfd 1 -nolisten tcp -noreset -extension GLX -fbdir ~ -screen 0 ",
+                                  2 * seatWidth, "x", seatHeight, "x24 >~/display")});
     });
     if (!comes([] { return !outputOf("cat ~/display 2>&-").empty(); })) throw rt::Error("the screen does not come");
     ::setenv("DISPLAY", (":" + outputOf("cat ~/display")).c_str(), true);
