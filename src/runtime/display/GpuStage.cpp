@@ -275,7 +275,9 @@ void GpuStage::clear() const
 
 GpuStage::Canvas& GpuStage::paintCanvas(bool withOverlay)
 {
-    canvas_.fit(width(), height(), isSoftware() ? 1 : std::clamp(antiAlias, 1, 4));
+    GLint most = 1; // some virtual cards lack the four samples that belong to OpenGL ES 3
+    if (!isSoftware()) glGetIntegerv(GL_MAX_SAMPLES, &most);
+    canvas_.fit(width(), height(), std::clamp(antiAlias, 1, std::max(most, 1)));
     paint(canvas_, withOverlay);
     Canvas* result = &canvas_;
     if (canvas_.samples > 1) { // the samples of each pixel become one

@@ -98,6 +98,17 @@ TEST(GpuStage, CapturesWhatIsThereNowAndShrinksItEvenly)
     EXPECT_EQ(small->width(), 10);
 }
 
+TEST(GpuStage, DrawsAlsoWhereTheCardCannotSmoothEdges)
+{
+    ::setenv("GRAPHICS_CARD", "1", 1);
+    ::setenv("GALLIUM_DRIVER", "softpipe", 1); // which has one sample for each pixel
+    Stage::instance().open({"", 100, 50, true});
+    auto& gpu = GpuStage::instance();
+    gpu.antiAlias = 2;
+    gpu.overlayRoot().addChild(make<Quad>(100, 50, 0x0000FF));
+    EXPECT_EQ(gpu.capture(1, 1, {}, true)->pixel(50, 25), 0xFF0000FF);
+}
+
 TEST(GpuStage, AnotherWindowShowsTheWholeStageBetweenBars)
 {
     Driver driver;
