@@ -16,7 +16,7 @@ const Key Stage::gpuLost{"gpuLost"};
 
 struct Stage::State
 {
-    SDL_Window* window = nullptr;    // neither it nor its context is ever closed: that would unload the GPU's driver,
+    SDL_Window* window = nullptr;    // once it has a context, neither is closed: that would unload the GPU's driver,
     SDL_GLContext context = nullptr; // whose own leaks are then reported as ours
     int drawableWidth = 0, drawableHeight = 0, leastSide = 0;
     double zoom = 0;   // how much larger the window was made for a fine screen; 0 for a hidden one,
@@ -137,10 +137,19 @@ void Stage::open(const Window& window)
     const int width = window.hidden ? std::max(window.width, facts.screenWidth) : int(window.width * zoom);
     const int height = window.hidden ? std::max(window.height, facts.screenHeight) : int(window.height * zoom);
     const unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    state_->window = need(
-        SDL_CreateWindow(window.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags),
-        "no window can be made");
-    state_->context = need(SDL_GL_CreateContext(state_->window), "there is no OpenGL ES 3");
+    state_->window =
+        SDL_CreateWindow(window.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+    if (state_->window) state_->context = SDL_GL_CreateContext(state_->window);
+    // Old graphics cards know no OpenGL ES 3, but the processor does.
+    if (constexpr auto inSoftware = "LIBGL_ALWAYS_SOFTWARE"; !isOpen() && !std::getenv(inSoftware)) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        ::setenv(inSoftware, "1", 1);
+        open(window);
+        ::unsetenv(inSoftware); // whatever is started from here may use the card
+        return;
+    }
+    need(state_->window, "no window can be made");
+    need(state_->context, "there is no OpenGL ES 3");
     SDL_GL_SetSwapInterval(0); // a hidden window can block the swap for good; the loop has a clock of its own
     if (window.hidden)
         SDL_SetWindowSize(state_->window, window.width, window.height);
