@@ -8,6 +8,7 @@
 #include "basic/usrdtsystem/rules/War.h"
 #include "basic/usrdtsystem/rules/fight/FightRules.h"
 #include "basic/usrdtsystem/rules/fight/Fighters.h"
+#include "sections/fightshowA/data/FightData.h"
 
 namespace game {
 
@@ -40,6 +41,9 @@ bool isWon(const Value& fight) // for one who only watched: by the attacker
     return teamOfPlayer(teams).truthy() ? teams[fight["winner"]]["id"] == UserData::uid()
                                         : fight["winner"] == fight["attacker"];
 }
+
+// By this advice and remarks are found. They are about his own world, and a shared one has cities with the same keys.
+rt::Key cityOf(const Value& fight) { return FightData::isPvp() ? rt::Key() : keyOf(fight["cityId"]); }
 
 bool wasSlowAgainstBandits(const Value& fight)
 {
@@ -106,14 +110,14 @@ Margins marginsOf(const Value& fight, int team)
     constexpr double unwounded = 0.9;
     const auto above = [](double had, double recommended) { return recommended > 0 ? had / recommended - 1 : 0; };
     const double matching = forAllWaves(rules::powerToMatch(fight["startTeam"][1 - team]["member"]), fight, team);
-    if (fight["fightType"] != "PVE") {
+    const auto city = cityOf(fight);
+    if (fight["fightType"] != "PVE" || !city) {
         const int members = fight["startTeam"][team]["member"].size();
         return {matching, above(sumOf(fight, team, "zhanli"), matching),
                 above(sumOf(fight, team, "hp"), unwounded * members * rules::healthCap(clientTables(), 0))};
     }
 
     const auto& advice = CityPowRecommendManager::instance();
-    const auto city = keyOf(fight["cityId"]);
     const double power = advice.cityPowRecommend(city);
     const Value attackers = fight["startTeam"][fight["attacker"]];
     const int generals = attackers.truthy() ? attackers["member"].size() : 1;
@@ -154,9 +158,9 @@ FightVerdict::Tips FightVerdict::tipsFor(const Value& fight, std::string_view ty
     if (fight["fightType"] == "PVE") {
         if (!isWon(fight))
             return {say("fighResult_failTip", defeatOf(fight, rt::toInt(fight["attacker"]))), causesOfDefeat(fight)};
-        const auto key = rt::textOf(ConBasicPubBase::WINPVE, fight["cityId"]);
-        return settings.hasWinPveCityTip(fight["cityId"].text()) ? Tips{settings.getWinPveCityWenJi(key), {key}}
-                                                                 : Tips{};
+        const auto city = cityOf(fight);
+        const auto key = rt::textOf(ConBasicPubBase::WINPVE, city);
+        return settings.hasWinPveCityTip(city.text()) ? Tips{settings.getWinPveCityWenJi(key), {key}} : Tips{};
     }
     if (wasSlowAgainstBandits(fight)) return {say("fighResult_shanzeTip"), {"shanzetishi"}};
     if (fight["fightType"] != "ShanZei" && !isWon(fight) && fight["finishType"] == byTurnLimit &&
@@ -187,7 +191,7 @@ bool FightVerdict::hasResultTip(const Value& fight, std::string_view type)
 {
     if (type != FIGHT) return false;
     if (!isWon(fight)) return true;
-    if (fight["fightType"] == "PVE") return ConBasicPubBase::instance().hasWinPveCityTip(fight["cityId"].text());
+    if (fight["fightType"] == "PVE") return ConBasicPubBase::instance().hasWinPveCityTip(cityOf(fight).text());
     return wasSlowAgainstBandits(fight) &&
            UCityList::instance().getCityNum(UserData::pveKey(), UserData::uid()) < citiesOfVeteran;
 }

@@ -344,6 +344,10 @@ TEST(FightVerdict, NamesWhatWasLacking)
     const auto tips = FightVerdict::tipsFor(twoWaves, FightVerdict::FIGHT);
     EXPECT_EQ(tips.keys, Texts{}) << "the figure was for all waves";
     EXPECT_NE(tips.remark.find("推荐100"), tips.remark.npos) << tips.remark;
+
+    FightData::open(UserData::pvpKey(), "c", {}); // where another city has this key
+    const auto elsewhere = FightVerdict::tipsFor(lost(80, 85), FightVerdict::FIGHT);
+    EXPECT_EQ(elsewhere.remark.find("推荐100"), elsewhere.remark.npos) << elsewhere.remark;
 }
 
 } // namespace
