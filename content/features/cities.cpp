@@ -161,14 +161,12 @@ Value store(const char* limit, const char* costs)
 Value settings()
 {
     const Value won = rt::record(), tips = rt::array();
-    for (const City& city : land())
-        if (const Lord* lord = city.holder()) {
-            const char* echo = std::string_view(lord->seat) == city.name ? "，四方震动。" : "，开仓安民。";
-            won.set("winPve_" + city.id(), rt::record({{"wenji", rt::textOf("拔", city.name, echo)},
-                                                       {"sign", "城"},
-                                                       {"cause", rt::textOf(city.name, "已归主公")},
-                                                       {"cure", "委派文官治理，便可按时收取赋税。"}}));
-        }
+    for (const City& city : land()) // of lesser ones the adviser says nothing: she stands before the winners
+        if (const Lord* lord = city.holder(); lord && std::string_view(lord->seat) == city.name)
+            won.set("winPve_" + city.key(), rt::record({{"wenji", rt::textOf("拔", city.name, "，四方震动。")},
+                                                        {"sign", "城"},
+                                                        {"cause", rt::textOf(city.name, "已归主公")},
+                                                        {"cure", "委任司市与司农，赋税更为丰厚。"}}));
     for (const auto& [number, tip] : {std::pair(3, "得三城，可开商路。"),
                                       {6, "得六城，四邻来使。"},
                                       {16, "得十六城，坐定中原。"},

@@ -29,10 +29,10 @@ struct Attack : OnTheMap
         act(rt::textOf("city ", cityKey, "\ntap 攻打\nuntil screen GenReadyFightWindow\nrest"));
     }
     void setOff() { act("tap 一键出战\nuntil text 员武将出征\ntap 确定"); }
-    void fightOut()
+    void fightOut(std::string_view result = "确定")
     {
         act("until screen FightShowA 3000\ntap FightUI_auto\nuntil screen FightResult 20000");
-        act("tap FightResult_reward_get_SureBtn");
+        act(rt::textOf("until text ", result, "\ntap FightResult_reward_get_SureBtn"));
     }
     static auto roadsShown()
     {
@@ -155,7 +155,7 @@ TEST_F(Attack, TheLastConquestUnitesTheLand)
     act(R"(control {"drill": {"uid": "@"}})");
     act("city cC2_2\ntap 攻打\nuntil screen ChoseCity\ncity cC2_3\nuntil screen GenReadyFightWindow\nrest");
     setOff();
-    fightOut();
+    fightOut("拔长安");
     act("until screen RewardListBox 900\nrest\nback\nuntil screen ShowAni\nback\nframes 2");
     EXPECT_EQ(screen(), "ShowAni");
     act("until closed ShowAni 900\nhome");
