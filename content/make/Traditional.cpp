@@ -40,9 +40,12 @@ constexpr std::string_view keptAlone[]{"范", "于", "余", "征"}; // names, an
 constexpr std::u32string_view twofold = U"干杆于征准范丑斗采岳郁划伙仆咸游涌杰占朴夸凶筑尸辟托";
 constexpr std::string_view words =
     "准备 于何 过于 之于 止于 威于 当于 注册 游戏 战斗 并入 一并 尽管 修筑 农历 斗鸡 裹尸 称赞 喂饱 "
-    "游客 征收 布阵 有余 喽啰 借口 凶顽 一周 占下 干杯 发魔 鉴坛 "
+    "游客 征收 布阵 有余 喽啰 借口 凶顽 一周 占下 干杯 发魔 鉴坛 五谷 "
     "皇后 太后 王后 吕后 母后 后妃 后羿 后土 千里 万里 百里 十里 二里 三里 五里 八里 公里 故里 乡里 邻里 里正 "
     "里程 茶几 人云 亦云 云云 所云 起于 并刀";
+
+// These are changed alone too, but players of the traditional game type them as well: 阿里山, 天后, 張三丰.
+constexpr std::string_view ofBothScripts = "里后台丰岩并栗吁污泄雇霉咨檐";
 
 // The signs that simplified texts are written in.
 std::vector<std::string> commonSigns()
@@ -108,7 +111,7 @@ Value traditionalSpelling()
         from += " " + sign;
         to += " " + other;
     }
-    return rt::record({{"from", from}, {"to", to}});
+    return rt::record({{"from", from}, {"to", to}, {"ofBothScripts", ofBothScripts}});
 }
 
 Value inTraditional(std::string_view name, const Value& table) { return converted(name, table); }

@@ -13,7 +13,8 @@ std::string traditionalPath(std::string_view path);
 // A copy. Keys stay as they are, and so do the words that code compares: Traditional.cpp lists their places.
 rt::Value inTraditional(std::string_view name, const rt::Value& table);
 
-// {from, to}: by these words the client shows simplified texts that stand in no table. They change no traditional one.
+// {from, to, ofBothScripts}: by these words the client shows simplified texts that stand in no table. They change no
+// traditional one. See runtime/display/Spelling.h.
 rt::Value traditionalSpelling();
 
 } // namespace content

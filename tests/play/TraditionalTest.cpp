@@ -59,11 +59,14 @@ TEST_F(TraditionalTables, RespellWhatComesFromElsewhereAndNothingOfTheirOwn)
 {
     EXPECT_FALSE(content.table("basicPub").has("spelling"));
     const Value spelling = table("basicPub")["spelling"];
-    rt::setSpelling(spelling["from"].text(), spelling["to"].text());
+    rt::setSpelling(spelling["from"].text(), spelling["to"].text(), spelling["ofBothScripts"].text());
     EXPECT_EQ(rt::respelled("装备 +5，购买之后献给皇后"), "裝備 +5，購買之後獻給皇后");
     EXPECT_EQ(rt::respelled("往后几天，城里见里正。千里之外，萬里鄉里"), "往後幾天，城裡見里正。千里之外，萬里鄉里");
     EXPECT_EQ(rt::respelled("楊占山占下了新野"), "楊占山佔下了新野") << "his name stays as he typed it";
     EXPECT_EQ(rt::respelled("周一鳴占下了新野"), "周一鳴佔下了新野") << "it is no Monday";
+    for (const char* name : {"張三丰", "阿里山", "天后宮", "海角七里"})
+        EXPECT_EQ(rt::respelled(name), name) << "so do those of both scripts";
+    EXPECT_EQ(rt::respelled("五谷神"), "五穀神") << "an answer in the quiz";
 
     for (const char* name : {"language", "genCon", "cityCon", "propCon", "talkText"}) {
         const Value texts = rt::deepCopy(table(name));

@@ -166,7 +166,7 @@ void GConDtSystem::initFun()
 
     // For what comes from no table: labels in the code, and what the server and other lords write.
     constexpr ConPart spelling{"basicPub", "spelling"};
-    rt::setSpelling(spelling.text("from"), spelling.text("to"));
+    rt::setSpelling(spelling.text("from"), spelling.text("to"), spelling.text("ofBothScripts"));
 }
 
 void GConDtSystem::disposeFun()

@@ -14,11 +14,20 @@ std::map<Pair, Pair>& words()
     return all;
 }
 
+std::u32string& shared()
+{
+    static std::u32string signs;
+    return signs;
+}
+
+bool tellsItsScript(char32_t sign) { return words().contains({sign, 0}) && shared().find(sign) == shared().npos; }
+
 } // namespace
 
-void setSpelling(std::string_view from, std::string_view to)
+void setSpelling(std::string_view from, std::string_view to, std::string_view ofBothScripts)
 {
     words().clear();
+    shared() = toCodePoints(ofBothScripts);
     const std::u32string written = toCodePoints(from), shown = toCodePoints(to);
     if (written.size() != shown.size()) return;
     for (std::size_t i = 0; i < written.size(); i += 2) {
@@ -30,9 +39,10 @@ void setSpelling(std::string_view from, std::string_view to)
 
 std::u32string respelled(std::u32string text)
 {
+    const bool isToChange = std::ranges::any_of(text, &tellsItsScript);
     for (std::size_t i = 0; !words().empty() && i < text.size(); ++i) {
-        auto word = words().find({text[i], text[i + 1]});
-        if (word == words().end()) word = words().find({text[i], 0});
+        auto word = i + 1 < text.size() ? words().find({text[i], text[i + 1]}) : words().end();
+        if (word == words().end() && isToChange) word = words().find({text[i], 0});
         if (word == words().end()) continue;
         text[i] = word->second[0];
         if (word->second[1]) text[++i] = word->second[1];
