@@ -167,7 +167,7 @@ Value settings()
                                                         {"sign", "城"},
                                                         {"cause", rt::textOf(city.name, "已归主公")},
                                                         {"cure", "委任司市与司农，赋税更为丰厚。"}}));
-    for (const auto& [number, tip] : {std::pair(3, "得三城，可开商路。"),
+    for (const auto& [number, tip] : {std::pair(3, "得三城，可登演武台。"),
                                       {6, "得六城，四邻来使。"},
                                       {16, "得十六城，坐定中原。"},
                                       {23, "得二十三城，饮马长江。"},

@@ -28,7 +28,7 @@ inline constexpr EquipmentKind equipmentKinds[] = {
     {0, 0, "刀", "口", ofMetal, "势大力沉，一刀便是一刀。", {{{"str", 26}, {"frc", 2}}}, "bnsStr"},
     {0, 1, "枪", "杆", ofMetal, "一寸长，一寸强，专取破绽。", {{{"str", 22}, {"agi", 4}}}, "bnsStr", "dex"},
     {0, 2, "剑", "柄", ofMetal, "君子之器，文武皆宜。", {{{"str", 16}, {"ats", 16}}}, "bnsAts"},
-    {0, 3, "戟", "支", ofMetal, "能刺能钩，攻中带守。", {{{"str", 22}, {"dfs", 14}}}, "bnsStr"},
+    {0, 3, "戟", "支", ofMetal, "大开大阖，攻中带守。", {{{"str", 22}, {"dfs", 14}}}, "bnsStr"},
     {0, 4, "羽扇", "把", ofCloth, "轻轻一挥，便是一道军令。", {{{"ats", 26}, {"iq", 2}}}, "bnsAts"},
     {1, 0, "弓", "张", ofWood, "开如满月，百步取敌。", {{{"str", 12}, {"agi", 4}}}, "bnsStr", "dex"},
     {1, 1, "弩", "具", ofWood, "不凭膂力，扣机即发。", {{{"str", 8}, {"ats", 8}}}, "bnsAts", "dex"},

@@ -46,7 +46,7 @@ constexpr Item ordinary[] = {
     {1051, "二品烈性酒", "坛", use, 1, 240, "边塞苦寒，全凭此物。"},
     {1052, "三品烈性酒", "坛", use, 2, 600, "滴酒入火，焰高三尺。"},
     {1053, "四品烈性酒", "坛", use, 3, 1400, "饮者无不拍案，醒来已是三日之后。"},
-    {1054, "一品大还丹", "粒", use, 0, 90, "药力倍于寻常，不可多服。"},
+    {1054, "一品大还丹", "粒", use, 0, 90, "药力三倍于寻常，不可多服。"},
     {1055, "二品大还丹", "粒", use, 1, 240, "采阴阳二气，养筋骨之力。"},
     {1056, "三品大还丹", "粒", use, 2, 600, "伤重者含之，可续一战。"},
     {1057, "四品大还丹", "粒", use, 3, 1400, "一粒可抵三月苦练。"},
@@ -66,7 +66,7 @@ constexpr Item ordinary[] = {
     {1081, "英材符", "道", resource, 1, 0, "可替代任一蓝色武将的碎片。"},
     {1082, "俊材符", "道", resource, 2, 0, "可替代任一紫色武将的碎片。"},
     {1083, "名将符", "道", resource, 3, 0, "可替代任一金色武将的碎片。"},
-    {1084, "神将符", "道", resource, 4, 0, "可替代任一橙色武将的碎片。"},
+    {1084, "神将符", "道", resource, 4, 0, "可替代任一红色武将的碎片。"},
     {1302, "令箭", "支", exchange, 2, 0, "凭此发兵，可在踏石寻宝中行军。"},
     {1316, "归元丹", "粒", use, 3, 0, "武将归元时用它，不费元宝。"},
     {1317, "勤勉筹", "枚", exchange, 1, 0, "每日勤于军务者得之。"},
@@ -127,7 +127,7 @@ constexpr Simple simple[] = {
 // --- Equipment. What a piece gives is its kind's worth times the measure of its quality.
 
 constexpr double measures[equipmentQualities] = {1, 1.8, 3, 4.6, 7}, olderMeasure = 0.8;
-constexpr const char* praise[equipmentQualities] = {"军中常见。", "出自良匠。", "百里挑一。", "名重一方。",
+constexpr const char* praise[equipmentQualities] = {"军中常见。", "十中选一。", "百里挑一。", "名重一方。",
                                                     "举世无双。"};
 
 constexpr const char* olderKinds[] = {"铜刀", "铜矛", "铜剑", "铜钺", "雉扇"}; // by equType
@@ -207,7 +207,7 @@ Value allItems()
             if (!isForged(kind) || quality < forgedFrom) continue;
             const Value drawing = row(nameOf(kind, quality) + "图谱", "张", 3, kind.extType, quality, 0);
             drawing.set("equType", kind.equType);
-            drawing.set("intro", rt::textOf("照图备料，可在铁匠铺打造", nameOf(kind, quality), "。"));
+            drawing.set("intro", rt::textOf("照图备料，可在锻造工坊打造", nameOf(kind, quality), "。"));
             add(all, drawingId(kind, quality), drawing);
         }
     }

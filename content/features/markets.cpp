@@ -63,7 +63,7 @@ const City& cityNamed(std::string_view name) { return *std::ranges::find(land(),
 
 std::string routeOf(const Ware& ware)
 {
-    return rt::textOf("产自", ware.madeIn, "，销往", rt::replaceAll(ware.wantedIn, " ", "、"));
+    return rt::textOf("贩自", ware.madeIn, "，销往", rt::replaceAll(ware.wantedIn, " ", "、"));
 }
 
 // For the help: in a market nobody sees where a good is wanted before he has bought it.

@@ -29,7 +29,7 @@ struct Traits
 };
 constexpr Traits traits[] = {
     {CITY_ORDINARY, 1, 6, "旗号朝夕而改，百姓照旧种田。"}, {CITY_ORDINARY, 2, 7, "两山夹一道，守军以一当十。"},
-    {CITY_ORDINARY, 4, 9, "天下之中，人人都想来坐一坐。"}, {CITY_MINE, 0, 0, "矿脉三日一换，先到者得。"},
+    {CITY_ORDINARY, 4, 9, "天下之中，人人都想来坐一坐。"}, {CITY_MINE, 0, 0, "矿脉两三日一换，先到者得。"},
     {CITY_FOREST, 0, 0, "林深物博，去晚了只剩落叶。"},
 };
 

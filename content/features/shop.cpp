@@ -53,7 +53,7 @@ constexpr Good goodRows[] = {
 
     {"s2001", ingots, "gameMoney", 5000, 50, "官库兑出的整箱铜钱，封条未动。", {.inBulk = true, .name = "铜钱一箱", .icon = "s2001"}},
     {"s1001", ingots, "food", 5000, 50, "大粮商的整仓存粮，即刻起运。", {.inBulk = true, .name = "粮草一仓", .icon = "s1001"}},
-    {"s3003", ingots, "prop1041", 1, 20, "一包煎成大锅，全军分饮，人人再添十点体力。", {.aDay = 5}},
+    {"s3003", ingots, "prop1041", 1, 20, "一包煎成一大锅，全军分饮，人人再添十点体力。", {.aDay = 5}},
     {"s3004", ingots, "prop1023", 1, 100, "悬于城门，自有贤士揭榜。", bulk},
     {"s3005", ingots, "prop1016", 5, 40, "五枚一扎，武将突破时少不得。", bulk},
     {"s3021", ingots, "prop1402", 1, 15, "铁匠铺清仓的料箱，运气好还能翻出精料。", bulk},
@@ -66,7 +66,7 @@ constexpr Good goodRows[] = {
     {"s4003", souls, "g1122", 1, 30, "以军魂感召，得其信物一枚。", {.aDay = 5}},
     {"s4004", souls, "g1030", 1, 12, "以军魂感召，得其信物一枚。", {.aDay = 10, .inBulk = true}},
     {"s4005", souls, "g1006", 1, 5, "以军魂感召，得其信物一枚。", bulk},
-    {"s4006", souls, "g1300", 1, 120, "此人将自塞外归来，届时方可相请。", {.aDay = 2, .firstDay = 1}},
+    {"s4006", souls, "g1300", 1, 120, "此人将自云台下山，届时方可相请。", {.aDay = 2, .firstDay = 1}},
     {"s4002", souls, "prop1018", 1, 200, "阵亡宿将的遗稿，字字皆是血换来的。", {.aDay = 2}},
     {"s4007", souls, "prop1080", 1, 8, "缺哪位绿色武将的碎片，都可拿它补上。", bulk},
     {"s4008", souls, "prop1081", 1, 18, "缺哪位蓝色武将的碎片，都可拿它补上。", bulk},
@@ -148,10 +148,10 @@ Value goods()
         all.set("s" + id.substr(4), row);
     };
     for (const auto& kind : equipmentKinds)
-        sell(kind, 0, copper, 150, "军中制式，价廉耐用。", {});
+        sell(kind, 0, copper, 150, "军中常备，价钱公道。", {});
     for (const auto& kind : equipmentKinds)
         sell(kind, 1, copper, 600,
-             isForged(kind) ? "良匠所制，可用可拆，三件还能参出一张图谱。" : "名手所出，军中少见。", {});
+             isForged(kind) ? "良匠所制，可用可拆，三件还能参出一张图谱。" : "来历不凡，军中少见。", {});
     for (const auto& kind : equipmentKinds) {
         if (isForged(kind)) continue;
         sell(kind, 2, treasures, 36'000, "藏家割爱，只收现钱，一日一件。", {.aDay = 1, .cities = 3});

@@ -305,7 +305,7 @@ std::string wordsFor(const Skill& skill, const Deed& deed, int level)
     case gift: text = named.at(deed.name); break;
     case points: return rt::textOf("开战时多", deed.amount, "点技能点");
     }
-    text = rt::replaceAll(text, "[who]", skill.isPassive() && isFoe ? "对方" : whom.at(skill.reach));
+    text = rt::replaceAll(text, "[who]", skill.isPassive() && isFoe ? "敌将" : whom.at(skill.reach));
     return rt::replaceAll(text, "[n]", rt::textOf(percentAt(deed, level)));
 }
 
