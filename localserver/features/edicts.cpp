@@ -33,6 +33,10 @@ void refresh(Player& player, const Edicts& edicts, const Value& record)
         const Value tiers = player.realm().content().table("atvRwd")[Edicts::TIERS];
         rewards.push(anyOf(game::rules::tierAbove(tiers, rt::toNumber(difficulty))["rwdIdReal"]));
     }
+    if (!offered.size() && edicts.completeNum() && !edicts.running()) { // after the last one, all come round again
+        record.erase("missRd");
+        return refresh(player, edicts, record);
+    }
     if (edicts.refreshCosts()) {
         if (!offered.size()) refuseAloud("yidaizhao_missListLen0Prompt");
         player.pay(rolledPackage(player.realm(), edicts.refreshCostId().text()));
@@ -62,7 +66,7 @@ void dropUnknown(const Edicts& edicts, const Value& record)
     keepOffers(record, [&](const Key& id) { return edicts.table().has(id); });
 }
 
-// If he takes it again, he begins anew.
+// Whenever he takes it, he begins anew.
 void forgetMission(Player& player, const Key& missId)
 {
     for (const char* root : {"mission", "ims"})
@@ -96,8 +100,8 @@ Value act(Player& player, const Value& ask, const Key& eventMission)
         record.set("getLastTime", edicts.player.now);
     } else {
         held.set("state", Edicts::YDZ_MISS_STATE_CANCEL);
-        forgetMission(player, mission);
     }
+    forgetMission(player, mission);
     settleMissions(player);
     return {};
 }

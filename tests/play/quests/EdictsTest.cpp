@@ -101,6 +101,32 @@ TEST_F(Edicts, ARefreshCostsWithinItsCoolDownAndAnEdictGivenUpBeginsAnew)
     untilServed([] { return window().getYdzConditionState() == 2; });
 }
 
+TEST_F(Edicts, AfterTheLastAllComeRoundAgain)
+{
+    begin();
+    const auto ask = [&](int action, const std::string& id) {
+        send(86, rt::textOf(R"({"name": "yidaizhao", "missId": "edicts", "data": {"actType": )", action,
+                            R"(, "missId": ")", id, R"("}})"));
+        sync();
+    };
+    std::string id;
+    const auto takeNext = [&] {
+        ask(0, "");
+        ask(1, id = held()["missArr"][0].text());
+        ASSERT_EQ(window().getYdzConditionState(), 1) << id;
+    };
+    for (int done = 0; done < 12; ++done) {
+        takeNext();
+        act(rt::textOf(R"(control {"finish": {"uid": "@", "missIds": [")", rowOf(id)["finishID"], R"("]}})"));
+        ask(3, id);
+        daysLater(2);
+    }
+    EXPECT_EQ(window().getYdzCompleteMissNum(), 12);
+    takeNext();
+    tapUntil("home\ncity cC4_5\ntap " + rowOf(id)["name"].text() + "\nhear",
+             [] { return window().getHuodongState() == 1; });
+}
+
 TEST_F(Edicts, HeAsksToDeleteUnknownOnesOnlyWhileHeHasTheTable)
 {
     begin();
