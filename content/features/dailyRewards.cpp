@@ -306,7 +306,7 @@ Value divinationSettings()
         cities.push(box.cities);
         rewards.push(rows[box.id]["rewardId"]);
     }
-    rt::merge(all, rt::record({{"normalLingquTime", 12 * hour},
+    rt::merge(all, rt::record({{"normalLingquTime", 24 * hour},
                                {"normalReward", 20},
                                {"yuanbaoTequanAdd", 2},
                                {"tongqianCoolTime", 10 * minute},

@@ -147,12 +147,11 @@ TEST_F(DailyRewards, ADivinationRipensLapsesAndIsAddedOnceToTheNext)
     arrive();
     tomorrowAt(10);
     divine();
-    const std::int64_t ripe = rt::toInt64(own("atvList")["shengxia"]["normalRewardTime"]), open12 = 12 * 3600;
+    const std::int64_t ripe = rt::toInt64(own("atvList")["shengxia"]["normalRewardTime"]), day = 24 * 3600;
     EXPECT_EQ(GDate(ripe).hours(), 12);
     act("until text 12时卦成");
     EXPECT_GT(BtnListTip::getFuLiCdSeconds(), 3600) << "the button on the map counts down to it";
-    for (const auto& [moment, state] : {std::pair{ripe - 1, 1}, {ripe, 2}, {ripe + open12, 2}, {ripe + open12 + 1, 0}})
-    {
+    for (const auto& [moment, state] : {std::pair{ripe - 1, 1}, {ripe, 2}, {ripe + day, 2}, {ripe + day + 1, 0}}) {
         rules::Standing player = MissCondition::standing();
         player.now = moment;
         EXPECT_EQ(Divination(player).goldState(), state) << moment - ripe;
@@ -160,11 +159,11 @@ TEST_F(DailyRewards, ADivinationRipensLapsesAndIsAddedOnceToTheNext)
     EXPECT_TRUE(refusesEvent("shengxia", "shengxia", R"({"doType": 1})", "no gold"));
     EXPECT_TRUE(refusesEvent("shengxia", "shengxia", R"({"doType": 0})", "under way"));
     for (int lapses = 0; lapses < 2; ++lapses) {
-        daysLater(1);
+        daysLater(2);
         divine();
         act("until text 其中 ¤20");
     }
-    waitUntil(now() + 2 * 3600);
+    daysLater(1); // he plays at the same hour each day
     const int gold = held("userMoney");
     open("shengxia");
     tapUntil("tap 生财有道\nuntil text 之内领取\nframes 70\ntap shengxia_act", &ShengXia::canBuhuo);
