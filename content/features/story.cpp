@@ -38,7 +38,7 @@ Value pills(int grade, int num) { return item(rt::textOf("prop", 1011 + grade), 
 Value did(const char* deed) { return term("dataComp", 1, ">=", rt::textOf("9 any ", deed)); }
 Value prizeTaken(int chapter)
 {
-    return term("dataComp", 0, ">", rt::textOf("9 chapter list ", chapter, " getRwdTime"));
+    return term("dataComp", 0, "!=", rt::textOf("9 chapter list ", chapter, " getRwdTime")); // from 2038 on below 0
 }
 Value atLeastLevelOne(const char* city) { return term("dataComp", rt::textOf(city, ":1"), ">=", "fun getCityLv"); }
 Value composed(const char* genId) { return term("genComp", genId, 1); } // whatever has become of him since
