@@ -17,7 +17,7 @@ std::int64_t sinceBoot() { return millisecondsOf(CLOCK_BOOTTIME); } // nobody ca
 
 } // namespace
 
-Clock::Clock() : bootedAt_(millisecondsOf(CLOCK_REALTIME) - sinceBoot()) {}
+Clock::Clock(std::int64_t ahead) : bootedAt_(millisecondsOf(CLOCK_REALTIME) - sinceBoot()), ahead_(ahead) {}
 
 void Clock::setTimeZone(int hours)
 {

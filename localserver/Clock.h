@@ -12,7 +12,7 @@ namespace server {
 class Clock
 {
 public:
-    Clock();
+    explicit Clock(std::int64_t ahead = 0); // seconds; a test also begins in the past
 
     // Whose midnight ends a day of the game: one for all realms of a data folder, from its beginning on.
     static inline int timeZone = 8; // whole hours east of UTC
@@ -32,7 +32,7 @@ private:
     std::int64_t milliseconds() const;
 
     const std::int64_t bootedAt_; // in milliseconds, as the machine's clock had it when this one began
-    std::int64_t ahead_ = 0;
+    std::int64_t ahead_;
     std::optional<std::int64_t> stoppedAt_; // milliseconds since the machine's boot
 };
 

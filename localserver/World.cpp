@@ -73,13 +73,13 @@ std::int64_t openingOf(const Realm& realm)
 }
 
 World::World(const std::vector<const Feature*>& features, bool isControlled, std::int64_t secondsAhead)
-    : content(File::application()),
+    : clock(secondsAhead), // first: a new realm begins at that time
+      content(File::application()),
       accounts(File::beside("accounts.json")),
       signing(keptSigning()),
       journal(isControlled),
       features(features)
 {
-    clock.advance(secondsAhead); // first: a new realm begins at that time
     for (const auto& row : gameServers()) {
         if (!row.isOpen) continue;
         const File file = File::beside(rt::textOf("server", row.ids.front(), ".json"));

@@ -106,7 +106,8 @@ void Edition::begin() const
     const std::int64_t opening = firstDay_ * Calendar::day - Clock::calendar.offset;
     for (int index = 0; index < std::ssize(habits); ++index) {
         Player other = realm_.resident(index);
-        recharge(other, habits[(index + firstDay_ + week()) % std::ssize(habits)], opening);
+        // Unsigned, since the sum is below 0 in the first week of 1970.
+        recharge(other, habits[(index + firstDay_ + week()) % std::size(habits)], opening);
     }
 }
 

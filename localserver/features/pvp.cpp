@@ -53,7 +53,8 @@ void rewardLeaders(Realm& realm)
     const Season season(settings, seasonAt(realm, then), then, Clock::calendar);
     if (season.periodIndex() < 0) return;
     const std::string period = rt::textOf(season.start(), "_", season.periodIndex());
-    if (realm.peek("hiddenall")["rewardedPeriod"].text() >= period) return; // or the clock was set back
+    // Or the clock was set back. As mere texts, times before September 2001 would be later than those of today.
+    if (::strverscmp(realm.peek("hiddenall")["rewardedPeriod"].text().c_str(), period.c_str()) >= 0) return;
     realm.hidden().set("rewardedPeriod", period);
 
     for (int rank = 0; const Value holder : holdersOf(seenWorld(realm).cities()).slice(0, leaders).items()) {

@@ -152,3 +152,27 @@ TEST(OldRealm, GoesOnWhenTheClockHasBeenSetBack)
         world.save();
     }
 }
+
+// A machine whose battery is empty begins in 1970 or 2000, until somebody sets its clock.
+TEST(OldRealm, GoesOnWhenTheClockHasBeenPutRight)
+{
+    for (const int year : {1970, 2000}) {
+        const Folders folders;
+        rt::File::setRoots(std::filesystem::canonical("/proc/self/exe").parent_path() / "../release/data",
+                           folders.path);
+        const std::int64_t now = std::time(nullptr), begun = rt::UtcDate::of(year, 0, 2).ms / 1000;
+        server::World world(server::allFeatures(), false, begun - now);
+        server::Realm& realm = *world.realms.front();
+        world.accounts.add("liubei", "hash", "", "");
+        const std::string uid = world.addPlayer(realm, "liubei", realm.id());
+        std::set<std::string> rewarded;
+        for (const std::int64_t time : {begun, begun + 7 * game::rules::Calendar::day, now}) {
+            world.clock.advance(time - world.clock.seconds());
+            for (const server::Feature* feature : server::allFeatures())
+                if (server::Player he = realm.player(uid); feature->second)
+                    EXPECT_TRUE(world.act(realm, feature->name, [&] { feature->second(he); })) << feature->name;
+            rewarded.emplace(realm.peek("hiddenall")["rewardedPeriod"].text());
+        }
+        EXPECT_EQ(rewarded.size(), 3) << year;
+    }
+}
