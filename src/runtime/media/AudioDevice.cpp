@@ -5,6 +5,8 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 #include <dlfcn.h>
+#include <future>
+#include <thread>
 
 namespace rt {
 
@@ -70,6 +72,15 @@ void silenceAlsa()
     if (listen) listen(&ignore);
 }
 
+// SDL first waits until the sound card has taken all, but one that is suspended takes nothing.
+void closeInTime()
+{
+    std::packaged_task<void()> close(SdlMixer::get().Mix_CloseAudio);
+    const auto closed = close.get_future();
+    std::thread(std::move(close)).detach();
+    closed.wait_for(std::chrono::seconds(1));
+}
+
 } // namespace
 
 AudioDevice& AudioDevice::instance() { return singleton<AudioDevice>(); }
@@ -96,7 +107,7 @@ AudioDevice::AudioDevice()
             static_cast<Mixer*>(mixer)->mix({reinterpret_cast<std::int16_t*>(out), std::size_t(bytes) / 2});
         },
         static_cast<Mixer*>(this));
-    App::instance().atEnd([] { SdlMixer::get().Mix_CloseAudio(); });
+    App::instance().atEnd(&closeInTime);
 }
 
 bool AudioDevice::open()
