@@ -4,6 +4,7 @@
 #include "runtime/app/Facts.h"
 #include "runtime/app/GamePads.h"
 #include "runtime/app/SdlEvents.h"
+#include "runtime/media/AudioDevice.h"
 #include "runtime/value/Text.h"
 
 #include <SDL.h>
@@ -48,6 +49,7 @@ void startTyping()
 
 constexpr std::int64_t mouse = std::numeric_limits<std::int64_t>::min(); // among the numbers of fingers
 constexpr double wheelNotch = 3;
+constexpr double soundServerStart = 3000; // ms
 
 } // namespace
 
@@ -197,6 +199,9 @@ void Input::State::hear(const SDL_Event& event)
     case SDL_TEXTEDITING_EXT: compose(event.editExt.text, event.editExt.start, event.editExt.length); break;
     case SDL_WINDOWEVENT: hearWindow(event.window.event); break;
     case SDL_QUIT: App::instance().exit(); break;
+    case SDL_AUDIODEVICEREMOVED: // 0 is one that was not open
+        if (event.adevice.which) App::instance().after(soundServerStart, handler(&AudioDevice::reopen));
+        break;
     case SDL_USEREVENT:
         if (event.user.code == int(Signal::gpuLost)) Stage::instance().dispatchEvent(Stage::gpuLost);
         break;

@@ -1,6 +1,7 @@
 #include "runtime/media/AudioDevice.h"
 
 #include "runtime/app/App.h"
+#include "runtime/app/Worker.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -94,26 +95,38 @@ AudioDevice::AudioDevice()
     // Both are loaded now, so that decoding on two threads finds them there.
     SdlMixer::get().Mix_Init(MIX_INIT_MP3 | MIX_INIT_OGG);
     silenceAlsa();
-    if (!open()) {
+    open();
+    App::instance().atEnd(&closeInTime);
+}
+
+void AudioDevice::open()
+{
+    const auto isOpen = [] {
+        return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+               SdlMixer::get().Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
+    };
+    if (!isOpen()) {
         note("Sound", std::string("nothing will be heard: ") + SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        if (!open()) note("Sound", std::string("no sound can be decoded: ") + SDL_GetError());
+        if (!isOpen()) note("Sound", std::string("no sound can be decoded: ") + SDL_GetError());
     }
     const char* driver = SDL_GetCurrentAudioDriver();
     isSilent_ = driver && driver == std::string_view("dummy");
+    if (driver) SDL_SetHint(SDL_HINT_AUDIODRIVER, driver); // later another one could take the card from a sound server
     SdlMixer::get().Mix_SetPostMix(
         [](void* mixer, Uint8* out, int bytes) {
             static_cast<Mixer*>(mixer)->mix({reinterpret_cast<std::int16_t*>(out), std::size_t(bytes) / 2});
         },
         static_cast<Mixer*>(this));
-    App::instance().atEnd(&closeInTime);
 }
 
-bool AudioDevice::open()
+void AudioDevice::reopen()
 {
-    return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-           SdlMixer::get().Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
+    Worker::finishAll(); // nothing can be decoded meanwhile
+    SdlMixer::get().Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    instance().open();
 }
 
 std::shared_ptr<const Samples> AudioDevice::decode(ByteView bytes)

@@ -15,11 +15,13 @@ public:
     static constexpr int frameBytes = 4;
     std::shared_ptr<const Samples> decode(ByteView bytes); // on any thread; none for what is no sound
 
+    static void reopen(); // once it was lost: SDL only goes on without it
+
 private:
     template <class T>
     friend T& singleton();
     AudioDevice();
-    static bool open();
+    void open();
 
     bool isSilent_ = false; // nobody hears it, so music need not be decoded
 };
