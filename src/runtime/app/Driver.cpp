@@ -53,6 +53,7 @@ void pushKey(SDL_EventType type, int code, const HeldKeys& held)
     SDL_Event event{};
     event.type = type;
     event.key.keysym.sym = sdlKeyOf(code);
+    event.key.keysym.scancode = SDL_Scancode(code % SDL_NUM_SCANCODES); // any, but each key has its own
     event.key.keysym.mod =
         std::uint16_t((held.control ? KMOD_LCTRL : 0) | (held.shift ? KMOD_LSHIFT : 0) | (held.alt ? KMOD_LALT : 0));
     pushEvent(event);

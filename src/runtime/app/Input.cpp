@@ -9,8 +9,6 @@
 
 #include <SDL.h>
 
-#include <set>
-
 namespace rt {
 
 const Key Input::mouseDown{"mouseDown"};
@@ -132,8 +130,8 @@ struct Input::State
     double wheelRest = 0; // of touch pads, which turn by less than one
 
     KeyTaker* keyTaker = nullptr;
-    Rect keyPlace;                  // of the taker
-    std::set<SDL_Keycode> toldKeys; // whose keyDown was delivered
+    Rect keyPlace;               // of the taker
+    std::map<int, int> toldKeys; // codes of delivered keyDowns, by place: the layout may change before the keyUp
     bool isComposing = false;
 };
 
@@ -330,15 +328,18 @@ void Input::removeTaker(PointerTaker& taker)
 
 void Input::State::pressKey(const SDL_KeyboardEvent& key)
 {
-    const int code = codeOfKey(key.keysym.sym);
+    int code = codeOfKey(key.keysym.sym);
+    // Russian keyboards, for one, have no Latin letters. The game takes what an American one has at the same place.
+    const int letter = key.keysym.scancode - SDL_SCANCODE_A + 'A';
+    if (!code && !keyTaker && letter >= 'A' && letter <= 'Z') code = letter;
     if (!code || isComposing) return; // keys of a composition belong to the input method
-    toldKeys.insert(key.keysym.sym);
+    toldKeys[key.keysym.scancode] = code;
     deliverKey(keyDown, key, code);
 }
 
 void Input::State::releaseKey(const SDL_KeyboardEvent& key)
 {
-    if (toldKeys.erase(key.keysym.sym)) deliverKey(keyUp, key, codeOfKey(key.keysym.sym));
+    if (const auto told = toldKeys.extract(key.keysym.scancode)) deliverKey(keyUp, key, told.mapped());
 }
 
 void Input::State::deliverKey(const Key& type, const SDL_KeyboardEvent& key, int code)

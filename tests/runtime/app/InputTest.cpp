@@ -3,7 +3,10 @@
 #include "Mouse.h"
 #include "runtime/app/Driver.h"
 #include "runtime/app/Facts.h"
+#include "runtime/app/SdlEvents.h"
 #include "runtime/value/Convert.h"
+
+#include <SDL.h>
 
 using namespace rt;
 
@@ -178,6 +181,21 @@ TEST(Input, KeysGoToTheFieldTheGameOrTheInputMethod)
     driver.compose("w");  // typed before the input method knew of it
     driver.key('W');
     EXPECT_EQ(hears(), "field:keyDown 13 keyUp 13 keyDown 87 keyUp 87");
+}
+
+TEST(Input, AKeyWithoutALatinLetterIsKnownByItsPlace)
+{
+    Driver driver;
+    const auto diary = make<Diary>();
+    constexpr int russianW = 0x446;
+    for (const auto& [type, name] : {std::pair(SDL_KEYDOWN, russianW), {SDL_KEYUP, SDLK_w}}) { // in another layout
+        SDL_Event event{};
+        event.type = type;
+        event.key.keysym = {SDL_SCANCODE_W, name, 0, 0};
+        pushEvent(event);
+    }
+    driver.step();
+    EXPECT_EQ(diary->take(), "keyDown 87 keyUp 87");
 }
 
 TEST(Stage, ShowsItsWholePictureInAWindowBelowItsLimit)
