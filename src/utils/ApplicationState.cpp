@@ -46,6 +46,7 @@ private:
 
     void onActivate()
     {
+        ApplicationState::setSystemIdleMode("keepAwake"); // as since the start
         tell(ApplicationState::STARTACTIVATE);
         if (rt::GpuStage::instance().driver() != "Disposed") comeBack();
     }
@@ -59,6 +60,7 @@ private:
 
     void onDeactivate()
     {
+        ApplicationState::setSystemIdleMode("normal");
         tell(ApplicationState::DEACTIVATE);
         const bool isPhone = ApplicationConfigure::PLANT_TYPE == ApplicationConfigure::MOBILE;
         if (!std::exchange(ApplicationState::oneNoStop, false) && isPhone) ApplicationState::stopsRendering = true;

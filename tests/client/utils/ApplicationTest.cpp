@@ -45,7 +45,9 @@ TEST(ApplicationState, TellsWhenTheProgramGoesAndComes)
     ApplicationConfigure::PLANT_TYPE = ApplicationConfigure::DESKTOP;
     EXPECT_FALSE(goes());
     EXPECT_FALSE(ApplicationState::activate());
+    EXPECT_EQ(driver.device().idleMode, "normal"); // the screen may sleep
     EXPECT_TRUE(comes());
+    EXPECT_EQ(driver.device().idleMode, "keepAwake");
     EXPECT_EQ(diary->take(), "deactivate startActive activate ");
 
     ApplicationConfigure::PLANT_TYPE = ApplicationConfigure::MOBILE;
