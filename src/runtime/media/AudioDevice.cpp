@@ -1,12 +1,11 @@
 #include "runtime/media/AudioDevice.h"
 
 #include "runtime/app/App.h"
-#include "runtime/app/Worker.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 #include <dlfcn.h>
 #include <future>
+#include <sndfile.h>
 #include <thread>
 
 namespace rt {
@@ -15,53 +14,18 @@ namespace {
 
 constexpr int bufferFrames = 1024;
 
-// SDL_mixer pulls in thirty other libraries, so it is loaded with the first sound and not with the program.
-struct SdlMixer
-{
-    static const SdlMixer& get()
-    {
-        static const SdlMixer loaded;
-        return loaded;
-    }
-
-// clang-format off
-#define RT_MIXER_FUNCTIONS(F) \
-    F(Mix_Init) F(Mix_OpenAudioDevice) F(Mix_SetPostMix) F(Mix_CloseAudio) \
-    F(Mix_LoadWAV_RW) F(Mix_FreeChunk) F(Mix_LoadMUS_RW) F(Mix_MusicDuration) F(Mix_FreeMusic)
-// clang-format on
-#define RT_MEMBER(name) decltype(&::name) name = nullptr;
-    RT_MIXER_FUNCTIONS(RT_MEMBER)
-#undef RT_MEMBER
-
-private:
-    SdlMixer() // without functions where it is not installed
-    {
-        void* library = dlopen("libSDL2_mixer-2.0.so.0", RTLD_LAZY | RTLD_LOCAL);
-        if (!library) return;
-#define RT_FIND(name) name = reinterpret_cast<decltype(name)>(dlsym(library, #name));
-        RT_MIXER_FUNCTIONS(RT_FIND)
-#undef RT_FIND
-    }
+// How libsndfile reads what SDL does.
+SF_VIRTUAL_IO reading{
+    [](void* source) { return sf_count_t(SDL_RWsize(static_cast<SDL_RWops*>(source))); },
+    [](sf_count_t to, int from, void* source) {
+        return sf_count_t(SDL_RWseek(static_cast<SDL_RWops*>(source), to, from));
+    },
+    [](void* to, sf_count_t size, void* source) {
+        return sf_count_t(SDL_RWread(static_cast<SDL_RWops*>(source), to, 1, std::size_t(size)));
+    },
+    nullptr,
+    [](void* source) { return sf_count_t(SDL_RWtell(static_cast<SDL_RWops*>(source))); },
 };
-
-std::shared_ptr<const Samples> samplesOf(SDL_RWops* source)
-{
-    const auto& mixer = SdlMixer::get();
-    const std::shared_ptr<Mix_Chunk> chunk(mixer.Mix_LoadWAV_RW(source, 0), mixer.Mix_FreeChunk);
-    if (!chunk) return {};
-    const auto* first = reinterpret_cast<const std::int16_t*>(chunk->abuf);
-    return std::make_shared<Samples>(Samples{chunk, first, chunk->alen / AudioDevice::frameBytes});
-}
-
-// Samples that have nothing but their length, which an Ogg file tells without being decoded.
-std::shared_ptr<const Samples> lengthOf(SDL_RWops* source)
-{
-    const auto& mixer = SdlMixer::get();
-    const std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music(mixer.Mix_LoadMUS_RW(source, 0), mixer.Mix_FreeMusic);
-    const double seconds = music ? mixer.Mix_MusicDuration(music.get()) : 0;
-    if (!(seconds > 0)) return {};
-    return std::make_shared<Samples>(Samples{{}, nullptr, std::size_t(std::lround(seconds * AudioDevice::rate))});
-}
 
 void ignore(const char* /*file*/, int /*line*/, const char* /*function*/, int /*error*/, const char* /*format*/, ...) {}
 
@@ -74,9 +38,9 @@ void silenceAlsa()
 }
 
 // SDL first waits until the sound card has taken all, but one that is suspended takes nothing.
-void closeInTime()
+void closeInTime(SDL_AudioDeviceID device)
 {
-    std::packaged_task<void()> close(SdlMixer::get().Mix_CloseAudio);
+    std::packaged_task<void()> close([=] { SDL_CloseAudioDevice(device); });
     const auto closed = close.get_future();
     std::thread(std::move(close)).detach();
     closed.wait_for(std::chrono::seconds(1));
@@ -88,55 +52,76 @@ AudioDevice& AudioDevice::instance() { return singleton<AudioDevice>(); }
 
 AudioDevice::AudioDevice()
 {
-    if (!SdlMixer::get().Mix_Init) {
-        note("Sound", "nothing will be heard: SDL_mixer is not installed");
-        return;
-    }
-    // Both are loaded now, so that decoding on two threads finds them there.
-    SdlMixer::get().Mix_Init(MIX_INIT_MP3 | MIX_INIT_OGG);
     silenceAlsa();
+    // SDL chooses its converters with the first stream. Where two threads make that at the same time, one may get none.
+    SDL_FreeAudioStream(SDL_NewAudioStream(AUDIO_F32SYS, 2, rate, AUDIO_S16SYS, 2, rate));
     open();
-    App::instance().atEnd(&closeInTime);
+    App::instance().atEnd([this] { closeInTime(device_); });
 }
 
 void AudioDevice::open()
 {
-    const auto isOpen = [] {
-        return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-               SdlMixer::get().Mix_OpenAudioDevice(rate, AUDIO_S16SYS, 2, bufferFrames, nullptr, 0) == 0;
+    SDL_AudioSpec wanted{};
+    wanted.freq = rate;
+    wanted.format = AUDIO_S16SYS;
+    wanted.channels = 2;
+    wanted.samples = bufferFrames;
+    wanted.userdata = static_cast<Mixer*>(this);
+    wanted.callback = [](void* mixer, Uint8* out, int bytes) {
+        static_cast<Mixer*>(mixer)->mix({reinterpret_cast<std::int16_t*>(out), std::size_t(bytes) / 2});
+    };
+    const auto isOpen = [&] {
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device_ = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+        return device_ != 0;
     };
     if (!isOpen()) {
         note("Sound", std::string("nothing will be heard: ") + SDL_GetError());
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        if (!isOpen()) note("Sound", std::string("no sound can be decoded: ") + SDL_GetError());
+        isOpen();
     }
     const char* driver = SDL_GetCurrentAudioDriver();
-    isSilent_ = driver && driver == std::string_view("dummy");
+    isSilent_ = !driver || driver == std::string_view("dummy");
     if (driver) SDL_SetHint(SDL_HINT_AUDIODRIVER, driver); // later another one could take the card from a sound server
-    SdlMixer::get().Mix_SetPostMix(
-        [](void* mixer, Uint8* out, int bytes) {
-            static_cast<Mixer*>(mixer)->mix({reinterpret_cast<std::int16_t*>(out), std::size_t(bytes) / 2});
-        },
-        static_cast<Mixer*>(this));
+    SDL_PauseAudioDevice(device_, 0);
 }
 
 void AudioDevice::reopen()
 {
-    Worker::finishAll(); // nothing can be decoded meanwhile
-    SdlMixer::get().Mix_CloseAudio();
+    SDL_CloseAudioDevice(std::exchange(instance().device_, 0));
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     instance().open();
 }
 
-std::shared_ptr<const Samples> AudioDevice::decode(ByteView bytes)
+std::shared_ptr<const Samples> AudioDevice::decode(ByteView bytes) const
 {
-    if (bytes.empty() || !SdlMixer::get().Mix_Init) return {};
-    auto* source = SDL_RWFromConstMem(bytes.data(), int(bytes.size()));
-    const bool isOgg = textIn(bytes).starts_with("OggS");
-    const auto samples = isSilent_ && isOgg ? lengthOf(source) : samplesOf(source);
-    SDL_RWclose(source); // the mixer would forget to close what is too short
-    return samples;
+    if (bytes.empty()) return {};
+    const std::unique_ptr<SDL_RWops, int (*)(SDL_RWops*)> source(SDL_RWFromConstMem(bytes.data(), int(bytes.size())),
+                                                                 &SDL_RWclose);
+    SF_INFO info{};
+    const std::unique_ptr<SNDFILE, int (*)(SNDFILE*)> file(sf_open_virtual(&reading, SFM_READ, &info, source.get()),
+                                                           &sf_close);
+    constexpr int lowestRate = 1000; // a damaged file may claim less, and would take more memory than there is
+    if (!file || info.samplerate < lowestRate) return {};
+    if (isSilent_ && info.frames < SF_COUNT_MAX) // which stands for an unknown length, as of a damaged file
+        return std::make_shared<Samples>(Samples{{}, nullptr, std::size_t(info.frames * rate / info.samplerate)});
+
+    const std::unique_ptr<SDL_AudioStream, void (*)(SDL_AudioStream*)> converter(
+        SDL_NewAudioStream(AUDIO_F32SYS, Uint8(info.channels), info.samplerate, AUDIO_S16SYS, 2, rate),
+        &SDL_FreeAudioStream);
+    if (!converter) return {};
+    constexpr sf_count_t some = 1 << 16;
+    std::vector<float> wave(std::size_t(some * info.channels));
+    sf_count_t frames = 0;
+    while (const auto more = sf_readf_float(file.get(), wave.data(), some)) {
+        SDL_AudioStreamPut(converter.get(), wave.data(), int(more * info.channels) * int(sizeof(float)));
+        frames += more;
+    }
+    SDL_AudioStreamFlush(converter.get());
+    const auto sound = std::make_shared<Bytes>(std::size_t(frames * rate / info.samplerate) * frameBytes);
+    SDL_AudioStreamGet(converter.get(), sound->data(), int(sound->size()));
+    const auto* first = reinterpret_cast<const std::int16_t*>(sound->data());
+    return std::make_shared<Samples>(Samples{sound, first, sound->size() / frameBytes});
 }
 
 } // namespace rt

@@ -21,7 +21,7 @@ double Mixer::Volume::next() { return heard += (wanted - heard) * ease; }
 int Mixer::play(const std::shared_ptr<const Samples>& samples, std::size_t firstFrame, int passes, double volume)
 {
     Voice voice{samples, firstFrame, firstFrame, samples->first ? passes : 0, {volume, firstFrame ? 0 : volume}, true};
-    const std::lock_guard lock(mutex_); // ends first, since freeing what the place held before waits for the device
+    const std::lock_guard lock(mutex_); // ends first, so that the device waits for nothing that is freed here
     if (Voice* same = volume > 0 ? inStepWith(voice) : nullptr) {
         same->volume.wanted = std::max(same->volume.wanted, volume);
         voice.passes = 0;

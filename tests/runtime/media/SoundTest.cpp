@@ -58,9 +58,12 @@ TEST(Sound, LoadsLaterAndRefusesWhatIsNone)
     const auto listener = make<Listener>();
     Sound::load(tone(250), handler(listener.get(), &Listener::onLoaded));
     Sound::load(bytesOf("no sound at all"), handler(listener.get(), &Listener::onLoaded));
+    Bytes damaged = tone(250);
+    damaged[24] = damaged[25] = 1; // the rate
+    Sound::load(damaged, handler(listener.get(), &Listener::onLoaded));
     EXPECT_TRUE(listener->loaded.empty());
     driver.step();
-    EXPECT_EQ(listener->loaded, (std::vector{250, 0}));
+    EXPECT_EQ(listener->loaded, (std::vector{250, 0, 0}));
 
     const auto sound = Sound::fromBytes(tone(100));
     EXPECT_FALSE(Sound::fromBytes({})->play());
