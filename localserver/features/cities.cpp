@@ -41,13 +41,22 @@ Value fightersOf(const Player& player)
 }
 
 // The fight power of each of their waves.
-std::vector<double> wavesOf(const Player& player)
+std::vector<double> wavesOf(const Value& fighters)
 {
     std::vector<double> waves(rules::teamsInAttack);
     std::size_t seat = 0;
-    for (const Value role : fightersOf(player).items())
+    for (const Value role : fighters.items())
         waves[seat++ / rules::seatsInTeam] += role["zhanli"].number();
     return waves;
+}
+
+// The troops that one of them has when he is unwounded.
+double troopsOf(const Player& player, const Value& fighters)
+{
+    double all = 0;
+    for (const Value role : fighters.items())
+        all += player.generals()[role["gid"]]["wound"]["full"].orElse(role["hp"]).number();
+    return std::max(all / std::max(fighters.size(), 1), double(rules::healthCap(player.tables(), 0)));
 }
 
 // By city that he may have to attack: the fight power with which his teams are a match for those who defend it,
@@ -56,11 +65,9 @@ Value defences(const Player& player)
 {
     constexpr double unwounded = 0.9;
     Realm& realm = player.realm();
-    double own = rules::healthCap(player.tables(), 0);
-    for (const Value general : player.generals().items())
-        own = std::max(own, double(rules::trainedValue(player.tables(), general, "hp")));
-    const Value all = rt::record(), rows = realm.content().table("cityCon");
-    const auto waves = wavesOf(player);
+    const Value all = rt::record(), rows = realm.content().table("cityCon"), fighters = fightersOf(player);
+    const auto waves = wavesOf(fighters);
+    const double own = troopsOf(player, fighters);
     for (const auto& [key, city] : player.cities().entries()) {
         if (CityRecord(city).isOf(player.uid()) || rows[CityRecord(city).id()]["type"] == int(game::rules::CITY_ARENA))
             continue;

@@ -212,6 +212,11 @@ TEST_F(Cities, TellUnaskedWhatPowerTheyTakeOfMoreGenerals)
     const int ofFour = advised();
     control(R"({"muster": {"uid": "@", "num": 12}})");
     EXPECT_TRUE(client->until([&] { return advised() > ofFour; }));
+
+    control(R"({"veteran": {"uid": "@", "id": "g1014", "with": {"hp": 2000, "cmd": 1, "frc": 1, "iq": 1, "agi": 1}}})");
+    DoCityAction::getCityPowRecommend();
+    sync();
+    EXPECT_EQ(CityPowRecommendManager::instance().cityHpRecommend("cC7_5"), 4 * 900) << "he stays at home";
 }
 
 TEST_F(Cities, OfTheSharedWorldAreMostlyHeldAndSomeFree)
