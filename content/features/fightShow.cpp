@@ -453,11 +453,9 @@ Value lessons()
     for (const auto& [name, value] :
          {std::pair<const char*, Value>{"special", 1}, {"type", "jiaohuan"}, {"pos0", 3}, {"pos1", 5}})
         change.set(name, value);
-    const auto drum = [&](const char* text) { return step("ButtonBase", "FightUI_fight", text); };
-    return rt::record({{"fightLessonSkill", rt::array({step("FightGenIcon", "g1001", "guide_fightHead"),
-                                                       step("SkillButtonList", "skill_g1001_sk11", "guide_fightSkill"),
-                                                       drum("guide_fightDrum")})},
-                       {"fightLessonPlace", rt::array({change, drum("guide_fightAgain")})}});
+    return rt::record({{"fightLesson", rt::array({step("FightGenIcon", "g1001", "guide_fightHead"),
+                                                  step("SkillButtonList", "skill_g1001_sk11", "guide_fightSkill"),
+                                                  change, step("ButtonBase", "FightUI_fight", "guide_fightDrum")})}});
 }
 
 // By general, action and type of the weapon that he wears: the famous spearmen lunge where others only thrust.

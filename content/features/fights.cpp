@@ -176,7 +176,7 @@ const StoryFight storyFights[] = {
 
 Value storyRows()
 {
-    const Value lessons = rt::record({{"id0", "fightLessonSkill"}, {"id1", "fightLessonPlace"}}); // by round
+    const Value lessons = rt::record({{"id0", "fightLesson"}}); // before the first round, which may be the last
     const Value all = rt::record();
     for (const StoryFight& fight : storyFights) {
         const Value rules = fight.teaches ? rt::record({{"canAotu", false}, {"canQuit", false}, {"guide", lessons}})

@@ -85,12 +85,16 @@ TEST(Fights, TheFirstOneTeachesSkillsAndPlaces)
     battle->fight(R"("fightId": "chuzhen", "turn": 0)");
     battle->act("follow\nuntil text 技能比寻常\nframes 30");
     battle->save("lesson-skill");
-    battle->act("follow\ncontrol {\"fault\": {\"where\": 25, \"kind\": \"silence\", \"times\": 1}}\nfollow\n"
-                "until text 尚无回音\nframes 60");
-    EXPECT_FALSE(TouchGuideManager::isGuide) << "he has chosen his skill, and only beats the drum again";
-    battle->act("tap FightUI_fight\nframes 400\nuntil text 拖到邻位\nframes 50");
+    battle->act("follow\nuntil text 拖到邻位\nframes 50");
     battle->save("lesson-place");
-    battle->act(drag(Battle::at(3)->startVec, Battle::at(5)->startVec) + "\nuntil text 再擂鼓\nfollow");
+    battle->act(drag(Battle::at(3)->startVec, Battle::at(5)->startVec) + R"(
+until text 擂鼓！
+control {"fault": {"where": 25, "kind": "silence", "times": 1}}
+follow
+until text 尚无回音
+frames 60)");
+    EXPECT_FALSE(TouchGuideManager::isGuide) << "he knows all by now, and only beats the drum again";
+    battle->act("tap FightUI_fight");
     EXPECT_TRUE(battle->until([] { return Battle::replay().isPlay(); }));
 }
 
