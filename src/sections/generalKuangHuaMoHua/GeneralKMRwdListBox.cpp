@@ -12,7 +12,6 @@
 #include "sections/message/Sheet.h"
 #include "utils/events/TouchObjects.h"
 #include "utils/sound/SoundManager.h"
-#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -77,10 +76,7 @@ AniParam GeneralKMRwdListBox::filmParts()
         keep(makeImage(rt::textOf(rt::toInt(told["kmType"]) == rules::TMOHUA ? "shuzi_m" : "shuzi_k",
                                   rules::isWithin(level, 1, rules::transformationLevels) ? level : 1),
                        NAME, {0, 0, digitSide, digitSide}));
-    const auto general =
-        told["genKey"].truthy()
-            ? UGenList::instance().getGeneral(NAME, UserData::pveKey(), UserData::uid(), keyOf(told["genKey"]))
-            : nullptr;
+    const auto general = UGenList::instance().getMyGeneral(NAME, keyOf(told["genKey"]));
     if (!general || !hasFigure(*general)) return parts;
     for (const char* layer : {"renwu", "yingzi"}) {
         const auto figure = keep(HalfBody::borrow());

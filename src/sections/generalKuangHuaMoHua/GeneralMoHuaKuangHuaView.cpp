@@ -23,7 +23,6 @@
 #include "sections/message/MsgBoxV1.h"
 #include "sections/message/MsgPm.h"
 #include "utils/sound/SoundManager.h"
-#include "utils/user/UserData.h"
 
 namespace game {
 
@@ -218,8 +217,7 @@ void GeneralMoHuaKuangHuaView::drawSlots(Sheet& sheet, const rt::Rect& room)
 
 void GeneralMoHuaKuangHuaView::drawRunning(Sheet& sheet)
 {
-    const auto general =
-        UGenList::instance().getGeneral(NAME, UserData::pveKey(), UserData::uid(), keyOf(stored("GenKey")));
+    const auto general = UGenList::instance().getMyGeneral(NAME, keyOf(stored("GenKey"))); // he may have moved
     const auto now = game::now(), left = std::max<std::int64_t>(rt::toInt64(stored("GenEndTs").orFalsy(now)) - now, 0);
     if (general) {
         runningGid_ = general->id();

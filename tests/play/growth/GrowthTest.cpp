@@ -204,6 +204,8 @@ TEST_F(Growth, AGeneralGoesBerserk)
     EXPECT_EQ(UGenList::instance().getGenNum(id, UserData::pveKey(), UserData::uid()), 1);
     EXPECT_EQ(UPropList::instance().getPropNum(weapon), 0);
 
+    DoPvpAction::sendIn("cC1_0", rt::array({main()["khmoData"]["kuanghuaGenKey"]})); // he may go on elsewhere
+    act("until screen RewardListBox\nframes 30\ntap 确定\nuntil screen generalMoHuaKuangHua");
     moveClock(2);
     const int gold = GRwdCost::getStockNum(GRwdCost::TYPE_WEALTH, GRwdCost::ID_USER_MONEY);
     act("tap generalMoHuaKuangHua_kmShuaxin\ntap 确定");
