@@ -241,6 +241,8 @@ void tellOfFight(const CityFight& ended)
     letOneOfThemSpeak(realm, ended, entry);
     writeToLoser(realm, ended, entry);
     tellDefender(realm, ended);
+    if (ended.outcome == TRIBUTE) // he sees that he has won, and the city is not his
+        notify(ended.attacker, "newPvpTip_2_0", entry, true);
 }
 
 void tellOfMove(const Player& holder, Outcome outcome, const Key& cityKey, const std::string& city)
