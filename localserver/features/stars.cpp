@@ -20,8 +20,8 @@ void start(const Trainee& he, const Key& field, const Key& costId, int seconds)
 {
     if (starOf(he)[field].truthy()) refuse("it has begun");
     for (const std::string& area : {he.player.worldKey(), he.player.pvpKey()})
-        if (rules::whoseStarWaits(he.player.realm().peek(area).generalsOf(he.player.uid()), field))
-            refuseAloud("refusal_otherStar");
+        if (const Key other = rules::whoseStarWaits(he.player.realm().peek(area).generalsOf(he.player.uid()), field))
+            refuseAloud("refusal_otherStar", rt::record({{"name", Trainee(he.player, other, area).name()}}));
     he.player.pay(packageOf(he.tables, costId));
     starOf(he).set(field, he.now + seconds);
 }
