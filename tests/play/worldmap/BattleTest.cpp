@@ -72,6 +72,18 @@ TEST_F(SmallMap, LeavingKeepsTheBattleAndGivingUpEndsIt)
     act("until closed SLGBattle\nhome");
 }
 
+TEST_F(SmallMap, WhoComesBackIntoAFightIsThenAskedForOrders)
+{
+    enter();
+    id = "drill1";
+    act(R"(control {"battle": {"uid": "@", "batId": "drill1"}})");
+    DoMiniBattleAction::go(id, {}, "p6", {"r2"});
+    ASSERT_TRUE(until([&] { return record()["fight"].isRecord(); }));
+    ASSERT_TRUE(Sections::show(SLGBattle::NAME, "Test", SLGBattle::createParam(id)));
+    ASSERT_TRUE(awaitTurn());
+    act("frames 60\nuntil text 原地待命");
+}
+
 TEST_F(SmallMap, LostAnswersAndWrongOrdersLeaveItInStep)
 {
     enter();

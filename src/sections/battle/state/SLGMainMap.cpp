@@ -85,6 +85,7 @@ void SLGMainMap::playAct(const Value& act)
         path.push_back(rules::keyOf(place));
     const bool isAttack = act["type"] == "attack";
     select({});
+    steps_.clear(); // a map that opened in the midst of a fight still has its first ones
     if (act["type"] == "fought") pause(afterFightMs);
 
     if (path.size() > 1) {
