@@ -315,8 +315,9 @@ void Battle::reward()
     const Value progress = player_.block(block).ensure("biographyV1", "bioBatRd", id_);
     const Value rwdId =
         tables.settings("biography")["rwd"][progress["g"].truthy() ? "bioBatOtherRwd" : "bioBatFirstTimeCompRwd"];
-    player_.give(rolledPackage(player_.realm(), rwdId));
-    battle[extPm].set("rwdId", rwdId);
+    const Value paid = rolledPackage(player_.realm(), rwdId);
+    player_.give(paid);
+    battle[extPm].set("rwds", paid);
 
     if (battle[extPm]["type"] == kingsBattle)
         progress.set("kingFtComplete", 1);

@@ -11,6 +11,7 @@
 #include "basic/usrdtsystem/gcondt/ConBiographyBase.h"
 #include "basic/usrdtsystem/gcondt/ConGenStatusBase.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
+#include "basic/usrdtsystem/rules/Board.h"
 #include "component/AutoTypeSet.h"
 #include "component/Placing.h"
 #include "core/Sections.h"
@@ -40,12 +41,14 @@ const rt::Ref<Battle>& battle() { return SLGBattle::instance().battle(); }
 Value pointsGained() { return battle()->batObj()["extStLmtPts"]["ptsGet"]; }
 rt::Ref<General> generalOf(const Value& item) { return battle()->genList().getGeneral(rules::keyOf(item["genKey"])); }
 
-// A battle that is won has counted its claim already, so its record says what was paid.
-Key rewardId()
+// Of a victory: what it may bring, then what has been paid. A defeat brings none.
+Value prize()
 {
+    const Value notes = battle()->batObj()["extPm"];
+    if (rt::toInt(notes["outcome"]) > rules::Board::WON) return {};
     const bool isFirst = UBiography::instance().getBattleRwdGetTimes(battle()->id()) == 0;
-    return rt::toText(
-        battle()->batObj()["extPm"]["rwdId"].orElse(ConBiographyBase::instance().getBattleRwdId(isFirst)));
+    return notes["rwds"].orElse(
+        ConRwdListBase::instance().getPreViewRwdList(ConBiographyBase::instance().getBattleRwdId(isFirst)));
 }
 
 rt::Ref<QmTextfield> paragraph(const Key& text, int variant)
@@ -75,7 +78,7 @@ Value SLGBatFinalWindow::items()
     Value spoils = rt::array();
     for (int i = 0; i < std::min(rt::toInt(fights["rwdNum"]), fights.size()); ++i)
         spoils = GRwdCost::getMixedParam(spoils, fights[rt::textOf("r", i)]);
-    for (const Value& list : {spoils, ConRwdListBase::instance().getPreViewRwdList(rewardId())})
+    for (const Value& list : {spoils, prize()})
         for (const Value reward : list.items())
             all.push(rt::record({{"propObj", reward}}));
     return all;

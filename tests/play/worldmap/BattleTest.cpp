@@ -39,7 +39,8 @@ TEST_F(SmallMap, HeWhoOnlyStaysLoses)
             act("tap 原地待命");
         expectText(ending);
         EXPECT_FALSE(UBiography::instance().isBioBattleComplete(id));
-        act("rest\nback\nuntil screen SLGBatFinalWindow\nrest\ntap 确定\nuntil screen worldMap\nrest");
+        act("rest\nback\nuntil screen SLGBatFinalWindow\nuntil text 尚无所获\nrest\ntap 确定\nuntil screen "
+            "worldMap\nrest");
     }
     const rt::Value fallen = record()["gens"]["r1"]; // his wounds stay on the board
     EXPECT_LT(fallen["hp"].number(), fallen["maxHp"].number());
