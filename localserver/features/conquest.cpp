@@ -7,6 +7,7 @@
 #include "basic/usrdtsystem/rules/Missions.h"
 #include "localserver/Campaign.h"
 #include "localserver/Feature.h"
+#include "localserver/Gains.h"
 #include "localserver/features/chat.h"
 #include "localserver/features/cities.h"
 
@@ -237,7 +238,7 @@ void fightEnded(Realm& realm, const FightEnd& end)
     const auto team = genKeysOf(end.notes["team"]);
     const bool isWon = end.result["winner"] == 0, isRaid = rules::yieldsDropOuts(war.typeOf(key));
 
-    if (isWon && isRaid) end.result.set("rwdArr", raid(player, war, key));
+    if (isWon && isRaid) showGain(player, raid(player, war, key));
     if (war.isPvp) return endSharedAttack(player, key, team, isWon && !isRaid, end.fight);
     if (!isWon) {
         const Value pace = paceOf(realm, end.area).ensure(key);

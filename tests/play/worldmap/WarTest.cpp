@@ -174,11 +174,17 @@ TEST_F(War, AResourceCityPaysUntilItIsEmptyAndStaysNobodys)
 {
     control(R"({"drill": {"uid": "@"}})");
     constexpr auto raid = R"({"cityKey": "cC4_4", "roleArr": ["r1", "r2", "r3"]})";
+    Notice::addEventListener("Test", "Logic208EditorEvent",
+                             rt::handler(client.get(), [this](const Key&, const Value& gain) {
+                                 client->note(rt::textOf(gain["rwdArr"][0]["num"]));
+                             }));
     for (const int spoils : {3000, 1500}) {
         ASSERT_EQ(ask(UserData::pveKey(), raid), "");
         const int money = rt::toInt(purse()["gameMoney"]);
+        client->take();
         fightOut(UserData::pveKey(), "cC4_4");
         EXPECT_EQ(purse()["gameMoney"], money + spoils);
+        EXPECT_EQ(client->take(), rt::textOf(spoils, "; ")) << "he is told";
     }
     EXPECT_REFUSED(ask(UserData::pveKey(), raid), "map_fight_empty");
     const auto wait = home().whyNotTarget("cC4_4").wait();
