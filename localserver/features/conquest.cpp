@@ -197,8 +197,7 @@ void marchOrAttack(Player& player, const Value& ask)
 
 // --- What a fight brings
 
-// Gives what he has carried off.
-Value raid(Player& player, const War& war, const Key& key)
+void raid(Player& player, const War& war, const Key& key)
 {
     const Value city = war.city(key), prizes = war.row(key)["prizes"];
     const double share = war.shareLeft(key);
@@ -208,14 +207,13 @@ Value raid(Player& player, const War& war, const Key& key)
     const Value spoils = game::rollPackage(war.tables.table("consumeCon")[prize]["package"]);
     for (const Value part : spoils.items())
         part.set("num", std::ceil(part["num"].number() * share));
-    player.give(spoils);
+    handOut(player, spoils);
 
     const Value left = war.isPvp
                            ? rt::record({{"remainTime", war.now}, {"remainScale", 0}, {"remainId", prize}})
                            : rt::record({{"timeStamp", war.now}, {"remainScale", std::max(share - sharePerRaid, 0.0)}});
     city.ensure("addObj").set("lianjiObj", left);
     if (war.isPvp) city.set("lianjiAttckTs", war.now);
-    return spoils;
 }
 
 void conquerCity(Player& player, const War& war, const Key& key, const rules::GenKeys& winners)
@@ -238,7 +236,8 @@ void fightEnded(Realm& realm, const FightEnd& end)
     const auto team = genKeysOf(end.notes["team"]);
     const bool isWon = end.result["winner"] == 0, isRaid = rules::yieldsDropOuts(war.typeOf(key));
 
-    if (isWon && isRaid) showGain(player, raid(player, war, key));
+    if (isWon) player.count("pveFightWin");
+    if (isWon && isRaid) raid(player, war, key);
     if (war.isPvp) return endSharedAttack(player, key, team, isWon && !isRaid, end.fight);
     if (!isWon) {
         const Value pace = paceOf(realm, end.area).ensure(key);
@@ -246,7 +245,6 @@ void fightEnded(Realm& realm, const FightEnd& end)
         pace.set("lastAttack", player.now());
         return player.count("fightLost");
     }
-    player.count("pveFightWin");
     if (!isRaid) conquerCity(player, war, key, team);
 }
 

@@ -229,6 +229,7 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
     EXPECT_GT(tribute, 0);
     EXPECT_EQ(UPropList::instance().getPropNum("prop1000") - souls, tribute) << "nobody plays the one who owes it";
     EXPECT_EQ(UPvpArea::instance().dayFightTimes(), 2);
+    EXPECT_EQ(purse()["any"]["pveFightWin"], 2) << "edicts and wishes ask for victories";
     for (const auto& [hoursAgo, count] : {std::pair{0, 3}, {24, 0}}) {
         rules::War war = shared();
         war.standing = rt::record();
