@@ -39,7 +39,9 @@ bool openScreen(const Mission& mission, const rt::Key& requester)
 {
     if (!Verifying::isAtvMissEnable()) return false;
     const rt::Key screen = mission.actionData();
-    if (Sections::getSection(screen)) {
+    if (screen == WorldMap::NAME) {
+        WorldMap::goArea(UserData::pveKey(), {}); // it lies beneath the list, and has to know which land to show
+    } else if (Sections::getSection(screen)) {
         const bool isGeneral = ConGenBase::instance().isGenLegal(mission.genIcon());
         const rt::Value genId = isGeneral ? rt::Value(mission.genIcon()) : nullptr;
         Sections::actSection(screen, rt::record({{"genId", genId}, {"missId", mission.id()}}),

@@ -70,7 +70,8 @@ TEST_F(Governing, OnItsDayARiseCostsHalf)
     act(R"(control {"conquer": {"uid": "@", "num": 11}}
 control {"finish": {"uid": "@", "missIds": ["m1005"]}}
 event mz_Chengchi1
-home)");
+pick mz_Chengchi1
+until text 12/36)"); // his own land
     const int money = held("gameMoney");
     openCity("cC4_5");
     act("tap PubWinCityDetail_gotoLvUp\ntap 半价升级\nexpect qmPve@.citys.cC4_5.lv 1");
