@@ -276,7 +276,9 @@ Value rewards()
         for (std::size_t tier = 0; tier < prize.tiers.size(); ++tier) {
             for (int place = 0; place < prize.places; ++place) {
                 const int worth =
-                    (int(tier) + 1) * (prize.areSteps ? 6 * (place + 1) * (place + 1) : prize.places - place);
+                    prize.areSecret
+                        ? int(tier + 1) * prize.places - place // drawn, but a harder deed brings more
+                        : (int(tier) + 1) * (prize.areSteps ? 6 * (place + 1) * (place + 1) : prize.places - place);
                 const auto id = rewardId(prize, tier, place);
                 const auto gives = [&] { return std::vector{money(500 * worth), item("prop1317", 5 * worth)}; };
                 all.set(id, package(gives()));
