@@ -65,7 +65,7 @@ Quests errands()
          .story = {say(fan, "舆图又不会跑。放下，吃饭。再热第三回，老朽就连柴火一并记账。")},
          .times = "每日 11:00–14:00"},
         {.id = "m2003", .name = "晚膳", .speaker = fan, .kind = Quest::daily, .city = activities,
-         .start = {settled, hours(17, 21)}, .close = {hours(21, 24)}, .reward = {food(1500), item("prop1317", 10), sometimes(30, item("prop1008"))},
+         .start = {settled, hours(17, 21)}, .close = {hours(21, 24)}, .reward = {food(1500), item("prop1317", 10), item("prop1008")},
          .story = {say(fan, "今晚有鱼。刺老朽挑过了，天下的刺主公自己挑。")},
          .times = "每日 17:00–21:00"},
         {.id = "m2004", .name = "夜巡", .speaker = lu, .kind = Quest::daily, .city = home,
