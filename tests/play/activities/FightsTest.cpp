@@ -120,6 +120,7 @@ TEST_F(ActivityFights, ThePickerNamesThoseElsewhereWhoMayCome)
 {
     enter();
     act(R"(control {"muster": {"uid": "@", "num": 5, "city": "cC4_6"}})"); // of whom one holds an office there
+    act(R"(control {"muster": {"uid": "@", "num": 1, "city": "cC5_5"}})"); // and has to stay
     act("event jieliang\npick jieliang\nuntil text 今日已战：0/2\nrest\ntap FightDetailUi_ok\ntap MsgBox_1");
     act("until text 樊城4员，须先调来");
 }

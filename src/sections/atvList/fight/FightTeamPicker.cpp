@@ -35,10 +35,12 @@ std::string whereTheyStand(const City& source)
     std::vector<std::pair<int, rt::Key>> others;
     const auto cities = mapWar::in(source.area()).ownCities();
     const Generals free = mapWar::freeGenerals(source.area(), cities);
-    for (const rt::Key& key : cities)
-        if (const auto count = std::ranges::count(free, key, [](const auto& one) { return one->cityKey(); });
-            count && key != source.cityKey())
-            others.emplace_back(-int(count), key);
+    for (const rt::Key& key : cities) {
+        const auto ready = std::ranges::count(free, key, [](const auto& one) { return one->cityKey(); });
+        const int spare = UCityList::instance().getCacheAreaCityGenNum(source.area(), key) - 1; // one has to stay
+        if (const int count = std::min(int(ready), spare); count > 0 && key != source.cityKey())
+            others.emplace_back(-count, key);
+    }
     std::ranges::stable_sort(others, {}, &std::pair<int, rt::Key>::first);
     std::string places;
     for (const auto& [count, key] : std::span(others).first(std::min(others.size(), mostNamed)))
