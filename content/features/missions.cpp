@@ -299,10 +299,8 @@ Value settings()
     const Value screens =
         rt::record({{"worldMap", 1}, {"CityMainDetailWindow", 1}, {"ShowMissList", 1}, {"Chapter", 1}});
     const Value gate = rt::record({{"miss", "xsyd0"}, {"msg", "主公莫急，先听我说完城里的事。"}, {"genId", su}});
-    const Value firstTalks = rt::array({storyOf("xsyd0"), storyOf("m1001")}); // they end with the hand that leads on
     return rt::record({{"mission", rt::record({{"rfPveMissModKeys", screens},
                                                {"sectionMissCityKey", rt::record({{"worldMap", worldMap}})}})},
-                       {"story", rt::record({{"forcePlayIds", firstTalks}})},
                        {"showMissList", rt::record({{"prizeOutTime", years}, {"randPrizeNum", smallRewards().size()}})},
                        {"canFightCity", rt::record({{fancheng, rt::record({{"msgs", rt::array({gate})}})}})}});
 }

@@ -601,6 +601,15 @@ Value chapterRows()
     return rt::record({{"list", list}, {"list1", rt::deepCopy(list)}});
 }
 
+// A tap beside these ends none of them: the first two lead on with the hand, and the map would begin the others anew.
+Value firstTalks()
+{
+    const Value all = rt::array({storyOf("m1001")});
+    for (const Chapter& chapter : chapters())
+        all.push(storyOf(chapter.rows.front().second));
+    return rt::record({{"story", rt::record({{"forcePlayIds", all}})}});
+}
+
 Value prizes()
 {
     const Value all = rt::record(
@@ -625,6 +634,7 @@ const Feature story{.name = "story",
                                {"chapterMiss", &chapterRows},
                                {"activefight", &fights},
                                {"basicPub", &settings},
-                               {"basicPub", &openings}}};
+                               {"basicPub", &openings},
+                               {"basicPub", &firstTalks}}};
 
 } // namespace content

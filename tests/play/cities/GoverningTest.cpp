@@ -270,6 +270,9 @@ TEST_F(Governing, AChapterIsClaimedAndTheNextOneShows)
     EXPECT_TRUE(TouchObjects::whereToTap("Chapter", "opening"));
     EXPECT_FALSE(FlyBox::instance().isFlying()) << "across the title";
     act("until text 获得\nuntil text 襄水之南");
+
+    act("tap Chapter_go_m1101\nuntil text 献过十二策\nrest\ntap MsgBox_0\nuntil text 这封回信\nrest");
+    act("tap 640 60\nframes 30\nuntil text 这封回信"); // beside the box, which would end the talk and begin it anew
 }
 
 TEST(Government, PercentagesAreCutButLoseNothingToRounding)
