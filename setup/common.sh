@@ -1,4 +1,4 @@
-# What ./play, ./test and the scripts in setup/ and .ci/ share. Sourced, never run; the caller stands in the top folder.
+# What ./play, ./test, bench/run and .ci/fresh share. Sourced, never run; the caller stands in the top folder.
 
 # Memory comes in large pages. The compiler, the software GPU and whoever decodes pictures spend less time fetching it.
 export GLIBC_TUNABLES=glibc.malloc.hugetlb=1
