@@ -120,6 +120,8 @@ int main(int count, char** arguments)
     int missed = 0;
     if (std::ranges::any_of(Measure::all(), isWanted))
         std::printf("%-28s %12s   %-30s %12s %8s %6s\n", "measure", "ours", "peer", "its time", "faster", "goal");
+    else if (std::ranges::none_of(Trial::all(), isWanted))
+        return std::fprintf(stderr, "No measure has \"%s\" in its name.\n", wanted.c_str()), 1;
     for (const auto& row : Measure::all())
         missed += isWanted(row) && !holdsInNewProcess([&] { return run(row, arguments[0]); });
     for (const auto& row : Trial::all())

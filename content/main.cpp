@@ -19,11 +19,14 @@ const content::Feature& featureNamed(std::string_view name)
 {
     for (const auto* feature : content::allFeatures())
         if (feature->name == name) return *feature;
-    throw rt::Error("no feature is called " + std::string(name));
+    throw rt::Error("no feature in content/features/ is called " + std::string(name));
 }
 
 void makeAll(const std::string& folder, const content::CacheOf& cacheOf)
 {
+    for (const auto& words : std::filesystem::directory_iterator(CONTENT_WORDS))
+        if (words.exists() && words.path().extension() == ".txt")
+            featureNamed(words.path().stem().string()); // else nobody reads them
     const auto keys = content::keysIn(folder);
     auto game = content::makeGame(content::allFeatures(), CONTENT_WORDS, cacheOf);
     content::addHelp(game);

@@ -76,8 +76,8 @@ struct Kind
     const char* needed; // for the name to be there
 };
 const Kind kinds[] = {
-    {"getLanguage|say|sayNum|Wording", &texts, 25, "a text in content/words/"},
-    {"refuseAloud", &texts, 20, "a text in content/words/"},
+    {"getLanguage|say|sayNum|Wording", &texts, 25, "a text in content/words/FEATURE.txt"},
+    {"refuseAloud", &texts, 20, "a text in content/words/FEATURE.txt"},
     {"getConfigure|getConfigData", &configurations, 12, "a table of a feature in content/features/"},
     {"QmImage::borrow|getQmImage|setTextureName|image|makeImage", &pictures, 60,
      "a picture of a feature in content/features/"},
@@ -123,7 +123,7 @@ TEST(Names, OfRefusalsAreInTheContent)
     const Names made = texts();
     for (auto at = code.find("\"refusal_"); at != code.npos; at = code.find("\"refusal_", at + 1)) {
         const std::string key = code.substr(at + 1, code.find('"', at + 1) - at - 1);
-        EXPECT_TRUE(key == "refusal_" || made.contains(key)) << key << " needs a text in content/words/";
+        EXPECT_TRUE(key == "refusal_" || made.contains(key)) << key << " needs a text in content/words/FEATURE.txt";
     }
 }
 

@@ -34,6 +34,19 @@ TEST(House, EveryStoreAndTableIsStartedByItsRoot)
     EXPECT_GT(started, 90) << "they are written in a way that this test cannot read";
 }
 
+TEST(House, EveryFeatureIsInTheListOfItsFolder)
+{
+    for (const std::string folder : {"content/features/", "localserver/features/"}) {
+        const std::string list = textOfFile(folder + "features.inc");
+        const auto names = allBetween(list, "\nFEATURE(", ')');
+        std::set<std::string_view> listed(names.begin(), names.end());
+        for (const auto& [path, text] : sourcesIn(folder))
+            for (const auto name : allBetween(text, "\nconst Feature ", '{'))
+                EXPECT_TRUE(listed.erase(name)) << folder << path << " does nothing until features.inc has " << name;
+        EXPECT_TRUE(listed.empty()) << "they are written in a way that this test cannot read";
+    }
+}
+
 TEST(House, EveryCommandThatTheClientSendsHasItsFeatureInTheServer)
 {
     std::set<int> taken{115}; // the check of the version, which the reception answers itself
