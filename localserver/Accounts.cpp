@@ -85,40 +85,31 @@ bool Accounts::useCode(const std::string& phone, std::string_view code)
 
 void Accounts::takeOver(const std::string& name, const std::string& replaced, const Passwords& ofReplaced)
 {
-    if (logIn(replaced, ofReplaced).isUndefined() || name == replaced) return;
-    const Value account = all_[name];
-    account.set("replaces", replaced);
+    const Value holder = logIn(replaced, ofReplaced);
+    if (holder.isUndefined() || name == replaced) return;
+    all_[name].set("replaces", replaced);
     if (isBound(name)) {
-        account.set("masterAccount", name);
-        account.set("slaveAccount", replaced);
+        holder.set("masterAccount", name);
+        holder.set("slaveAccount", replaced);
     }
     changed_ = true;
 }
 
-// The account that still has the players of this one.
 Value Accounts::holderFor(const std::string& name) const
 {
-    return all_[all_[name]["replaces"].text()].orElse(all_[name]);
+    const Value account = all_[name], replaced = account["replaces"];
+    return replaced.isText() ? holderFor(std::string(replaced.text())) : account;
 }
 
 // The password may have been changed since it was compared.
-Value Accounts::logIn(const std::string& name, const Passwords& tried)
+Value Accounts::logIn(const std::string& name, const Passwords& tried) const
 {
-    if (!tried.fits || tried.kept != hashOf(name)) return {};
-    const Value account = all_[name], old = all_[account["replaces"].text()];
-    if (old.isUndefined()) return account;
-    account.erase("replaces");
-    account["players"].append(old["players"]);
-    old["players"].clear();
-    account.set("lastUid", old["lastUid"]);
-    old.set("lastUid", "");
-    changed_ = true;
-    return account;
+    return tried.fits && tried.kept == hashOf(name) ? holderFor(name) : Value();
 }
 
 void Accounts::addPlayer(const std::string& name, const std::string& uid)
 {
-    all_[name]["players"].push(uid);
+    holderFor(name)["players"].push(uid);
     changed_ = true;
 }
 
@@ -145,8 +136,9 @@ std::vector<std::string> Accounts::allPlayers() const
 
 void Accounts::setLastPlayer(const std::string& name, const std::string& uid)
 {
-    if (all_[name]["lastUid"] == uid) return;
-    all_[name].set("lastUid", uid);
+    const Value holder = holderFor(name);
+    if (holder["lastUid"] == uid) return;
+    holder.set("lastUid", uid);
     changed_ = true;
 }
 
@@ -164,6 +156,17 @@ void Accounts::load()
     for (const Value account : all_.items())
         if (!isHash(account["password"].text()) || !account["players"].isArray())
             damaged(file_, "an account is not whole");
+    // Players once moved to whoever replaced their account. A guest's does not lead to them: his device may know it
+    // still, and lets anybody in by it.
+    for (const auto& [name, account] : all_.entries()) {
+        const Value replaced = account["slaveAccount"], left = all_[replaced.text()];
+        const bool wereMoved = account["masterAccount"].text() == name.text() && !account.has("replaces");
+        if (!wereMoved || replaced.text().ends_with("@kiv.sys")) continue;
+        if (left.isUndefined() || left.has("replaces")) continue; // it leads to the first who replaced it
+        account["players"].append(left["players"]);
+        left["players"].clear();
+        left.set("replaces", name);
+    }
 }
 
 void Accounts::save()

@@ -1,5 +1,5 @@
 // Who may log in, and which players are his. An account is {password, players, lastUid, createSource, masterAccount,
-// slaveAccount, replaces}, the last one until its first login; all servers share the list.
+// slaveAccount}, and one that replaces another has that one's name in "replaces"; all servers share the list.
 #pragma once
 
 #include "localserver/Password.h"
@@ -24,11 +24,10 @@ public:
     Reason sendCode(const std::string& phone, bool mustBeNew); // prints it: this is the telephone of this world
     const std::string& sentCode(const std::string& phone) const { return codes_.at(phone); }
 
-    // The players go over to the new account when it first logs in, since a client that has missed the answer goes on
-    // with the old one. Nothing happens without that one's password.
+    // Both accounts lead to the players of the old one from then on. Nothing happens without that one's password.
     void takeOver(const std::string& name, const std::string& replaced, const Passwords& ofReplaced);
 
-    rt::Value logIn(const std::string& name, const Passwords& tried); // undefined: wrong name or password
+    rt::Value logIn(const std::string& name, const Passwords& tried) const; // undefined: wrong name or password
     void addPlayer(const std::string& name, const std::string& uid);
     bool owns(const std::string& name, std::string_view uid) const;
     std::vector<std::string> playersOf(const std::string& name) const;
@@ -39,7 +38,7 @@ public:
     void save();
 
 private:
-    rt::Value holderFor(const std::string& name) const;
+    rt::Value holderFor(const std::string& name) const; // the account that has the players of this one
     void load();
     bool useCode(const std::string& phone, std::string_view code);
 

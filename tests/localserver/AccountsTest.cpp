@@ -62,7 +62,9 @@ TEST(Accounts, TelephoneAndTakingOver)
     Accounts again(file);
     EXPECT_TRUE(again.logIn(phone, trying(again, phone, "new")).isUndefined());
     EXPECT_EQ(again.logIn(phone, trying(again, phone, "newer"))["slaveAccount"], "auto@kiv.sys");
-    EXPECT_TRUE(again.owns(phone, "AA1f10000001") && !again.owns("auto@kiv.sys", "AA1f10000001"));
+    EXPECT_EQ(again.logIn("auto@kiv.sys", trying(again, "auto@kiv.sys", "old"))["players"][0], "AA1f10000001");
+    again.addPlayer(phone, "AA3f10000001");
+    EXPECT_TRUE(again.owns(phone, "AA1f10000001") && again.owns("auto@kiv.sys", "AA3f10000001"));
     EXPECT_EQ(rt::textIn(*file.read()).find("newer"), std::string::npos);
     EXPECT_NE(hashPassword("same"), hashPassword("same"));
 
@@ -76,6 +78,22 @@ TEST(Accounts, TelephoneAndTakingOver)
     const std::string_view first = rt::textIn(good);
     file.write(rt::bytesOf(first.substr(0, first.find('\n')))); // as it was before it had a digest
     EXPECT_TRUE(Accounts(file).owns(phone, "AA1f10000001"));
+
+    // His players had moved, so that he began anew when he came by the address.
+    const Value left = rt::record({{"password", hash}, {"players", rt::array({"new"})}});
+    const auto bound = [&](const std::string& number, const char* uid, const char* replaced = "lu@example.org") {
+        return rt::record(
+            {{"password", hash}, {"players", rt::array({uid})}, {"masterAccount", number}, {"slaveAccount", replaced}});
+    };
+    const std::string other = "13900000000", another = "13700000000";
+    file.write(rt::bytesOf(rt::json::write(rt::record({{"lu@example.org", left},
+                                                       {phone, bound(phone, "old")},
+                                                       {other, bound(other, "of another time")},
+                                                       {"auto@kiv.sys", rt::deepCopy(left)},
+                                                       {another, bound(another, "his", "auto@kiv.sys")}}))));
+    for (const char* name : {"lu@example.org", phone.c_str()})
+        EXPECT_EQ(Accounts(file).playersOf(name), (std::vector<std::string>{"old", "new"})) << name;
+    EXPECT_FALSE(Accounts(file).owns("auto@kiv.sys", "his")) << "whoever shares the device would come in as that guest";
     std::filesystem::remove_all(folder);
 }
 

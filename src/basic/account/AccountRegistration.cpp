@@ -56,7 +56,7 @@ void onRegister(const Value& answer)
     isInGame ? Account::setAccount(Session::uid) : logInAccount();
 }
 
-// The players of the account that is replaced go over to the new one.
+// The new account leads to the players of the one that it replaces.
 void sendRegistration(const Value& replaced)
 {
     request().replaced = replaced;

@@ -18,7 +18,7 @@ public:
     Account::Credentials credentials; // forgotten at its end
     std::string securityCode;
     rt::Value extObj;
-    rt::Value replaced; // the remembered account whose players a new one takes over
+    rt::Value replaced; // the remembered account to whose players a new one leads
     bool recordPassword = true, play = false, isCreate = false, isBind = false;
 
     // --- Its course
