@@ -1,5 +1,6 @@
 #include "localserver/Accounts.h"
 
+#include "basic/usrdtsystem/rules/Standing.h"
 #include "localserver/JsonFile.h"
 #include "runtime/io/Digest.h"
 #include "runtime/value/Convert.h"
@@ -10,21 +11,17 @@
 
 namespace server {
 
+using game::rules::isPhoneNumber;
 using rt::Value;
 
 namespace {
 
 constexpr std::string_view nameTaken = "该账号已被注册", nameMissing = "请输入账号和密码", wrongCode = "验证码错误",
-                           noSuchAccount = "该账号不存在", noPhone = "请输入手机号码";
+                           noSuchAccount = "该账号不存在", noPhone = "手机号应是以1开头的十一位数字";
 constexpr std::size_t longestName = 100;
 
-bool isPhone(std::string_view name)
-{
-    return name.size() == 11 && name[0] == '1' &&
-           std::ranges::all_of(name, [](char c) { return c >= '0' && c <= '9'; });
-}
-
-bool isBound(std::string_view name) { return isPhone(name) || (name.size() > 7 && name.ends_with("@wx.kiv")); }
+bool isNumber(std::string_view name) { return name.find_first_not_of("0123456789") == name.npos; }
+bool isBound(std::string_view name) { return isPhoneNumber(name) || (name.size() > 7 && name.ends_with("@wx.kiv")); }
 
 } // namespace
 
@@ -37,7 +34,10 @@ Accounts::Reason Accounts::add(const std::string& name, std::string_view hash, s
 {
     if (name.empty() || name.size() > longestName || hash.empty()) return nameMissing;
     if (all_.has(name)) return nameTaken;
-    if (isPhone(name) && !useCode(name, code)) return wrongCode;
+    if (isNumber(name) || !code.empty()) { // meant for a telephone, and maybe mistyped
+        if (!isPhoneNumber(name)) return noPhone;
+        if (!useCode(name, code)) return wrongCode;
+    }
     all_.set(name, rt::record({{"password", hash},
                                {"players", rt::array()},
                                {"lastUid", ""},
@@ -69,7 +69,7 @@ Accounts::Reason Accounts::changePassword(const std::string& name, const Passwor
 
 Accounts::Reason Accounts::sendCode(const std::string& phone, bool mustBeNew)
 {
-    if (!isPhone(phone)) return noPhone;
+    if (!isPhoneNumber(phone)) return noPhone;
     if (mustBeNew && all_.has(phone)) return nameTaken;
     const auto code = rt::padded(rt::secureIndex(1'000'000), 6);
     codes_[phone] = code;

@@ -42,6 +42,7 @@ TEST(Accounts, TelephoneAndTakingOver)
 
     const auto code = codeSentTo(accounts, phone, true);
     const std::string hash = hashPassword("new");
+    EXPECT_TRUE(accounts.add("1380000000", hash, "", "") && accounts.add("1380000000o", hash, "", code)) << "mistyped";
     EXPECT_TRUE(accounts.add(phone, hash, "", "wrong"));
     EXPECT_TRUE(accounts.add(phone, hash, "", code)); // one try a code
     EXPECT_FALSE(accounts.add(phone, hash, "", codeSentTo(accounts, phone, true)));
