@@ -6,6 +6,7 @@
 #include "runtime/value/Convert.h"
 #include "runtime/value/Json.h"
 #include "runtime/value/Random.h"
+#include "runtime/value/Text.h"
 
 #include <iostream>
 
@@ -27,13 +28,22 @@ bool isBound(std::string_view name) { return isPhoneNumber(name) || (name.size()
 
 Accounts::Accounts(rt::File file) : file_(std::move(file)) { load(); }
 
-std::string Accounts::hashOf(const std::string& name) const { return rt::toText(all_[name]["password"].orElse("")); }
+// An address is the same in capitals. Two that were told apart by them stay two.
+Value Accounts::find(const std::string& name) const
+{
+    if (all_.has(name)) return all_[name];
+    for (const auto& [known, account] : all_.entries())
+        if (rt::lowerCase(known.text()) == rt::lowerCase(name)) return account;
+    return {};
+}
+
+std::string Accounts::hashOf(const std::string& name) const { return rt::toText(find(name)["password"].orElse("")); }
 
 Accounts::Reason Accounts::add(const std::string& name, std::string_view hash, std::string_view source,
                                std::string_view code)
 {
     if (name.empty() || name.size() > longestName || hash.empty()) return nameMissing;
-    if (all_.has(name)) return nameTaken;
+    if (!find(name).isUndefined()) return nameTaken;
     if (isNumber(name) || !code.empty()) { // meant for a telephone, and maybe mistyped
         if (!isPhoneNumber(name)) return noPhone;
         if (!useCode(name, code)) return wrongCode;
@@ -62,7 +72,7 @@ Accounts::Reason Accounts::changePassword(const std::string& name, const Passwor
 {
     if (oldAndNew.hash.empty()) return nameMissing;
     if (logIn(name, oldAndNew).isUndefined()) return wrongLogin;
-    all_[name].set("password", oldAndNew.hash);
+    find(name).set("password", oldAndNew.hash);
     changed_ = true;
     return {};
 }
@@ -97,7 +107,7 @@ void Accounts::takeOver(const std::string& name, const std::string& replaced, co
 
 Value Accounts::holderFor(const std::string& name) const
 {
-    const Value account = all_[name], replaced = account["replaces"];
+    const Value account = find(name), replaced = account["replaces"];
     return replaced.isText() ? holderFor(std::string(replaced.text())) : account;
 }
 

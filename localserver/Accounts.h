@@ -38,6 +38,7 @@ public:
     void save();
 
 private:
+    rt::Value find(const std::string& name) const;
     rt::Value holderFor(const std::string& name) const; // the account that has the players of this one
     void load();
     bool useCode(const std::string& phone, std::string_view code);
