@@ -17,8 +17,9 @@ using rt::Value;
 
 namespace {
 
-constexpr std::string_view nameTaken = "该账号已被注册", nameMissing = "请输入账号和密码", wrongCode = "验证码错误",
-                           noSuchAccount = "该账号不存在", noPhone = "手机号应是以1开头的十一位数字";
+constexpr std::string_view nameTaken = "该账号已被注册", nameMissing = "请输入账号和密码",
+                           wrongCode = "验证码错误，请重新发送", noSuchAccount = "该账号不存在",
+                           noPhone = "手机号应是以1开头的十一位数字";
 constexpr std::size_t longestName = 100;
 
 bool isNumber(std::string_view name) { return name.find_first_not_of("0123456789") == name.npos; }

@@ -30,6 +30,7 @@ struct Clerk : LiveGame
         write("account", phone);
         act("tap LoginAccountUI_code\nuntil text 验证码已发出");
         write("password", password);
+        act("tap LoginAccountUI_main\nframes 10"); // without the code, which stays good
         std::string code;
         for (const rt::Value& entry : log().items())
             if (entry["what"] == "code") code = entry["code"].text();

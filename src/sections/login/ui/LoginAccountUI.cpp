@@ -338,6 +338,8 @@ const char* LoginAccountUI::mistake() const
 {
     if (type_ == TYPE_MODIFY_PASSWORD) return typed(NEW_PASSWORD) == typed(CONFIRM) ? nullptr : "loign_passwordNotSame";
     if (rt::trim(typed(ACCOUNT)).empty() || rt::trim(typed(PASSWORD)).empty()) return "login_inputAccountAndPasword";
+    if (type_ == TYPE_MOBILE_REGISTER || type_ == TYPE_MOBILE_RESET) // an empty code would spend the one that was sent
+        return typed(CONFIRM).empty() ? "login_inputAuthCode" : nullptr;
     if (type_ != TYPE_ACCOUNT_REGISTER) return nullptr;
     if (!isEmail(typed(ACCOUNT))) return "loign_emailInvalid";
     return typed(PASSWORD) == typed(CONFIRM) ? nullptr : "loign_passwordConfirmNotSame";
