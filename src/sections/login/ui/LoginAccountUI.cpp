@@ -1,5 +1,6 @@
 #include "sections/login/ui/LoginAccountUI.h"
 
+#include "basic/account/AccountSteps.h"
 #include "basic/component/splitComponent/SplitComponent.h"
 #include "basic/language/Say.h"
 #include "component/CoverStage.h"
@@ -136,13 +137,13 @@ void LoginAccountUI::refreshHeadIcon()
 
 bool LoginAccountUI::isEmail(std::string_view text)
 {
-    const auto isRun = [](std::string_view run) {
-        return !run.empty() && std::ranges::all_of(run, [](unsigned char sign) {
-            return (sign < 0x80 && std::isalnum(sign)) || sign == '_' || sign == '-';
+    const auto isRun = [](std::string_view run, std::string_view marks = "_-") {
+        return !run.empty() && std::ranges::all_of(run, [&](unsigned char sign) {
+            return (sign < 0x80 && std::isalnum(sign)) || marks.find(char(sign)) != marks.npos;
         });
     };
     const auto at = text.find('@');
-    if (at == text.npos || at < 2 || !isRun(text.substr(0, at))) return false;
+    if (at == text.npos || at < 2 || !isRun(text.substr(0, at), "_-.+")) return false;
     const auto labels = rt::split(text.substr(at + 1), ".");
     return labels.size() > 1 && std::ranges::all_of(labels, isRun);
 }
@@ -334,10 +335,15 @@ void LoginAccountUI::onMainButton()
     send();
 }
 
+std::string LoginAccountUI::typed(Field field) const
+{
+    return fields_[field] ? withoutBlanks(fields_[field]->text()) : "";
+}
+
 const char* LoginAccountUI::mistake() const
 {
     if (type_ == TYPE_MODIFY_PASSWORD) return typed(NEW_PASSWORD) == typed(CONFIRM) ? nullptr : "loign_passwordNotSame";
-    if (rt::trim(typed(ACCOUNT)).empty() || rt::trim(typed(PASSWORD)).empty()) return "login_inputAccountAndPasword";
+    if (typed(ACCOUNT).empty() || typed(PASSWORD).empty()) return "login_inputAccountAndPasword";
     if (type_ == TYPE_MOBILE_REGISTER || type_ == TYPE_MOBILE_RESET) // an empty code would spend the one that was sent
         return typed(CONFIRM).empty() ? "login_inputAuthCode" : nullptr;
     if (type_ != TYPE_ACCOUNT_REGISTER) return nullptr;

@@ -53,7 +53,7 @@ private:
         FIELDS
     };
     bool isShown() const { return root_ && root_->parent(); }
-    std::string typed(Field field) const { return fields_[field] ? fields_[field]->text() : ""; }
+    std::string typed(Field field) const; // without the blanks that come along when it is pasted
 
     // --- Look. Each adds to the page below y_.
     void build();
