@@ -28,7 +28,7 @@ std::string reasonIn(const Value& answer) { return rt::toText(answer["result"]);
 
 // --- Registration
 
-// The login that follows takes the players along, even if its answer is lost.
+// Both accounts lead to the players now. Who shares the device would come in by the old one.
 void rememberInPlace()
 {
     const Value& replaced = request().replaced;
@@ -36,6 +36,7 @@ void rememberInPlace()
     const auto& [account, password] = request().credentials;
     Cookie::saveUser(rt::toText(replaced["uid"]), rt::toInt(replaced["serverID"]), account,
                      request().recordPassword ? password : "", request().extObj);
+    Cookie::deleteAccount(rt::toText(replaced["account"]));
 }
 
 void onRegister(const Value& answer)

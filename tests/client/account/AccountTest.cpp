@@ -298,6 +298,7 @@ TEST(Account, RegistersInThePlaceOfWhoWasHere)
         Account::registerAccount(world.client->loginHandler(), "lu@example.org", "secret",
                                  {.securityCode = "123", .play = !isBind, .isBind = isBind});
         EXPECT_EQ(world.outcome().substr(0, 4), isBind ? "in O" : "in ;");
+        if (!isBind) EXPECT_EQ(Cookie::users().size(), *replaced ? 1 : 2) << "whoever shares the device comes in by it";
         const auto asked = world.server.asked(CGRegister);
         ASSERT_EQ(asked.size(), 1u);
         EXPECT_EQ(asked[0]["replaceAccount"], replaced) << remembered;
