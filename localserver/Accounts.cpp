@@ -64,8 +64,7 @@ Accounts::Reason Accounts::resetPassword(const std::string& name, std::string_vi
     if (hash.empty()) return nameMissing;
     if (!useCode(name, code)) return wrongCode;
     if (!all_.has(name)) return noSuchAccount;
-    all_[name].set("password", hash);
-    changed_ = true;
+    setPassword(name, hash);
     return {};
 }
 
@@ -73,9 +72,17 @@ Accounts::Reason Accounts::changePassword(const std::string& name, const Passwor
 {
     if (oldAndNew.hash.empty()) return nameMissing;
     if (logIn(name, oldAndNew).isUndefined()) return wrongLogin;
-    find(name).set("password", oldAndNew.hash);
-    changed_ = true;
+    setPassword(name, oldAndNew.hash);
     return {};
+}
+
+// For each account that leads to his players: whoever knows an old password would still come in by another name.
+void Accounts::setPassword(const std::string& name, std::string_view hash)
+{
+    const Value holder = holderFor(name);
+    for (const auto& [other, account] : all_.entries())
+        if (holderFor(std::string(other.text())) == holder) account.set("password", hash);
+    changed_ = true;
 }
 
 Accounts::Reason Accounts::sendCode(const std::string& phone, bool mustBeNew)

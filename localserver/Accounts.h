@@ -40,6 +40,7 @@ public:
 private:
     rt::Value find(const std::string& name) const;
     rt::Value holderFor(const std::string& name) const; // the account that has the players of this one
+    void setPassword(const std::string& name, std::string_view hash);
     void load();
     bool useCode(const std::string& phone, std::string_view code);
 

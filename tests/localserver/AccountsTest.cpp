@@ -63,7 +63,8 @@ TEST(Accounts, TelephoneAndTakingOver)
     Accounts again(file);
     EXPECT_TRUE(again.logIn(phone, trying(again, phone, "new")).isUndefined());
     EXPECT_EQ(again.logIn(phone, trying(again, phone, "newer"))["slaveAccount"], "auto@kiv.sys");
-    EXPECT_EQ(again.logIn("Auto@kiv.sys", trying(again, "Auto@kiv.sys", "old"))["players"][0], "AA1f10000001");
+    EXPECT_TRUE(again.logIn("auto@kiv.sys", trying(again, "auto@kiv.sys", "old")).isUndefined()) << "he has a new one";
+    EXPECT_EQ(again.logIn("Auto@kiv.sys", trying(again, "Auto@kiv.sys", "newer"))["players"][0], "AA1f10000001");
     EXPECT_TRUE(again.add("Auto@kiv.sys", hash, "", "")) << "it is the same in capitals";
     again.addPlayer(phone, "AA3f10000001");
     EXPECT_TRUE(again.owns(phone, "AA1f10000001") && again.owns("auto@kiv.sys", "AA3f10000001"));
