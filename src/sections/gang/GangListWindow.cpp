@@ -8,6 +8,7 @@
 #include "sections/gang/GangMainDetailWindow.h"
 #include "sections/gang/ui/cmpt/GangListItem.h"
 #include "sections/message/FlyBox.h"
+#include "sections/message/MsgBox.h"
 
 namespace game {
 
@@ -73,7 +74,8 @@ void GangListWindow::onRowButton(const rt::Key& label, const std::string& gangId
         return openInstead(GangMainDetailWindow::NAME, GangMainDetailWindow::createParam(gangId));
     if (label.text() == "apply") return DoGangAction::applyGang(gangId);
     if (!UGang::instance().isCanGangJoin()) return FlyBox::addFlyMsg("今天已经请求过", NAME);
-    DoGangAction::sendJoinMail(gangId);
+    const auto send = [gangId] { DoGangAction::sendJoinMail(gangId); };
+    MsgBox::ask(NAME, {.text = say("Gang_AskJoin"), .title = say("btn_join"), .confirm = {rt::handler(this, send)}});
 }
 
 } // namespace game

@@ -200,7 +200,7 @@ TEST_F(GuildScreens, TheListPutsRoomFirstAndBringsWhatUnfoldsIntoView)
     act("drag 1000 600 1000 200 10\nrest\ntap 第28营\nrest");
     EXPECT_EQ(rowButtons(), "detail join");
     const double y = play::whereIs("第28营")->y;
-    act("tap 并入\nframes 10");
+    act("tap 并入\n" + confirm + "frames 10");
     EXPECT_EQ(rowButtons(), "") << "every push folds it";
     EXPECT_GE(play::whereIs("第28营")->y, y);
     act("tap 第28营\ntap 并入\nuntil text 今天已经请求过");
