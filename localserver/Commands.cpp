@@ -22,13 +22,15 @@ bool isOutOfBounds(const Value& ask, int depth = 0)
     return false;
 }
 
-// The windows of long texts let go of them as soon as they are sent. What is refused goes back there.
+// The windows of long texts let go of them as soon as they are sent. What is refused goes back there, and a line of the
+// chat into the conversation in which he wrote it.
 void returnTexts(Player& player, const Value& ask)
 {
     const Value texts = rt::record();
     for (const Value& fields : {ask, ask["data"]})
         for (const char* typed : {"text", "notice", "mailMsg", "msg"})
-            if (!fields[typed].text().empty()) texts.set(typed, fields[typed]);
+            if (!fields[typed].text().empty())
+                texts.set(rt::textOf(typed, fields["channel"].orElse(""), fields["uid"].orElse("")), fields[typed]);
     if (texts.size()) player.signal(NetCCmdType::WORLD_NOTICE, rt::record({{"returned", texts}}));
 }
 

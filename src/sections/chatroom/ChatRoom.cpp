@@ -110,7 +110,6 @@ void ChatRoom::addInputStrip()
     feelButton_ = keep(makeImage("emoj", NAME, {button->x() - gap - side, y, side, side}));
     input_ = keep(TextBox::borrow());
     input_->moveTo(gap, y);
-    resetInput();
     for (const auto& part : std::initializer_list<rt::Ref<rt::Node2D>>{input_, feelButton_, button})
         inputStrip_->addChild(part);
     onTap(*feelButton_, NAME, "emoj", [this] { setFeelOpen(!isFeelOpen_); });
@@ -123,9 +122,13 @@ void ChatRoom::addInputStrip()
     bottomSprite()->addChild(inputStrip_);
 }
 
-// While it is empty it says to whom he speaks: of a partner who has not spoken yet nothing else tells.
+// What he has typed stays with those for whom it was meant. An empty field says to whom he speaks: of a partner who has
+// not spoken yet nothing else tells.
 void ChatRoom::resetInput()
 {
+    drafts_[std::exchange(place_, rt::textOf("text", channelOfTab[tab_], curOtherId))] = input_->text();
+    input_->setText(drafts_[place_]);
+    fillWithReturned();
     std::string partner;
     if (!curOtherId.empty()) {
         auto& players = UsrInfoList::instance();
@@ -143,6 +146,7 @@ void ChatRoom::resetInput()
 void ChatRoom::disposeUiFun()
 {
     lastText_.clear();
+    drafts_.clear();
     isFeelOpen_ = false;
     ChatMsgFeelView::instance().dispose();
     ChatPlayersList::instance().stop();
@@ -199,7 +203,6 @@ void ChatRoom::runCurModFun()
     resetInput();
     layOut();
     refreshMsg(true);
-    fillWithReturned();
 }
 
 // --- What it shows
@@ -326,10 +329,10 @@ void ChatRoom::remember() const
 
 // --- Writing
 
-// A line that was refused waits for an empty field, if need be until the room is opened again.
+// A line that was refused waits for an empty field where it was written, if need be until the room is opened again.
 void ChatRoom::fillWithReturned()
 {
-    if (input_->text().empty()) input_->setText(ReturnedTexts::take("text"));
+    if (input_->text().empty()) input_->setText(ReturnedTexts::take(place_));
 }
 
 void ChatRoom::setFeelOpen(bool isOpen)

@@ -73,8 +73,9 @@ private:
     void send();
     void fillWithReturned();
 
-    int tab_ = MsgListManager::WORLD_TAB; // what is shown and written to, wherever the bar stands
-    std::string lastText_;
+    int tab_ = MsgListManager::WORLD_TAB;       // what is shown and written to, wherever the bar stands
+    std::string lastText_, place_;              // the place: how ReturnedTexts calls what was written there
+    std::map<std::string, std::string> drafts_; // by place
     std::int64_t sentAt_ = 0;
     bool isFeelOpen_ = false, isEnterSpent_ = false;
 

@@ -157,8 +157,13 @@ TEST_F(Chat, ARefusedLineWaitsForAnEmptyField)
     act("tap TFTab::ChatRoom_tab2\ntap 悄悄话");
     mate.social(2, UserData::uid());
     mate.heard();
+    const std::string back = "tap TFTab::ChatRoom_tab2\ntap 悄悄话\nuntil text 在吗\n";
     write("在吗");
-    act("until text 黑名单\nuntil text 在吗");
+    act("tap TFTab::ChatRoom_tab0\nuntil text 黑名单");
+    EXPECT_FALSE(reads("在吗")) << "the world need not know";
+    act(back + "tap TFTab::ChatRoom_tab0\nframes 2");
+    EXPECT_FALSE(reads("在吗")) << "nor what he has not sent yet";
+    act(back);
     pause();
     act("tap ChatRoom::input\nframes 2");
     driver.keyDown(rt::enterKey);
@@ -166,7 +171,7 @@ TEST_F(Chat, ARefusedLineWaitsForAnEmptyField)
     driver.keyUp(rt::enterKey);
     act("frames 2");
     EXPECT_EQ(stack(), "worldMap ChatRoom") << "it is not sent again";
-    act(R"(control {"push": {"uid": "@", "number": 99, "values": {"": {"returned": {"text": "还在吗"}}}}})"
+    act(R"(control {"push": {"uid": "@", "number": 99, "values": {"": {"returned": {"text0": "还在吗"}}}}})"
         "\nframes 3\nuntil text 在吗\nhome");
     openRoom();
     act("until text 还在吗");

@@ -10,7 +10,7 @@ struct ReturnedTexts
 {
     static constexpr auto EVENT = "returnedTexts";
 
-    static void put(const rt::Value& texts);       // by the field of the command in which they stood
+    static void put(const rt::Value& texts);       // by field of the command; the chat's with channel and uid
     static std::string take(const rt::Key& field); // "": none
 };
 
