@@ -15,7 +15,6 @@
 #include "component/scrollArea/ScrollArea.h"
 #include "core/Sections.h"
 #include "runtime/app/Input.h"
-#include "runtime/display/FontBook.h"
 #include "runtime/display/Quad.h"
 #include "runtime/display/TextMarkup.h"
 #include "runtime/value/Text.h"
@@ -140,7 +139,7 @@ void ChatRoom::resetInput()
     input_->resetBox(NAME, QmTFStyle::Intro_TF, feelButton_->x() - 2 * input_->x(), Ui::ButtonD_H(),
                      {.key = "input",
                       .hint = partner.empty() ? say("chatroom_hint") : say("chatroom_hintTo", holes),
-                      .onChange = rt::handler(this, &ChatRoom::dropUnreadable)});
+                      .onlyReadable = true});
 }
 
 void ChatRoom::disposeUiFun()
@@ -363,15 +362,6 @@ void ChatRoom::onInputComplete()
     input_->stopInput();
     isEnterSpent_ = true;
     send();
-}
-
-// Signs that the font lacks: they would be boxes.
-void ChatRoom::dropUnreadable()
-{
-    const std::string typed = input_->text();
-    std::u32string signs = rt::toCodePoints(typed);
-    std::erase_if(signs, [](char32_t sign) { return !rt::FontBook::instance().typeface().has(sign); });
-    if (const std::string readable = rt::fromCodePoints(signs); readable != typed) input_->setText(readable);
 }
 
 void ChatRoom::send()

@@ -69,7 +69,6 @@ private:
     void onTouch(const rt::Key& key, const rt::Key& type, int x, int y);
     void onKey(rt::Event& event);
     void onInputComplete();
-    void dropUnreadable();
     void send();
     void fillWithReturned();
 

@@ -1,6 +1,7 @@
 #include "utils/text/InputText.h"
 
 #include "runtime/app/App.h"
+#include "runtime/display/FontBook.h"
 #include "runtime/value/Text.h"
 #include "utils/Notice.h"
 #include "utils/events/TouchPoints.h"
@@ -105,6 +106,8 @@ private:
         std::u32string text = rt::toCodePoints(typed);
         const std::u32string pattern = rt::toCodePoints(options_.restrict);
         if (!pattern.empty()) std::erase_if(text, [&](char32_t each) { return !isAmong(pattern, each); });
+        const auto& typeface = rt::FontBook::instance().typeface();
+        if (options_.onlyReadable) std::erase_if(text, [&](char32_t each) { return !typeface.has(each); });
         const auto isTooLong = [&] {
             return InputText::getStringBytesLength(rt::fromCodePoints(text), rt::Charset::gbk) > options_.maxChars;
         };

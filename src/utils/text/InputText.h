@@ -21,6 +21,7 @@ struct InputOptions
     bool multiline = false;
     int maxChars = 0;               // in bytes, of which a Chinese character takes two; 0: any number
     std::string restrict = {};      // the characters that may be typed, "a-z0-9_"; none: all
+    bool onlyReadable = false;      // signs that the font lacks are dropped: others would see boxes
     bool displayAsPassword = false; // its words are nobody's business, so no filter changes them
     rt::Value args = {};            // more properties of the field, by name
     double attachH = 0;             // how far below the field a release still leaves it open

@@ -144,6 +144,10 @@ TEST(InputText, KeepsWhatMayBeTyped)
         screen->log.clear();
     }
 
+    screen->showName({.changeHandler = changes, .onlyReadable = true});
+    EXPECT_EQ(screen->type("八点🎉集合👍"), "八点集合 ");
+    InputText::hide();
+
     // In the middle of a text the player goes on behind what he has typed.
     screen->showName({.text = "ab", .restrict = "a-z"});
     screen->driver.key(rt::leftKey);

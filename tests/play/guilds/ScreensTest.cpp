@@ -272,12 +272,12 @@ TEST_F(GuildScreens, WhatTheServerRefusesNeedNotBeTypedAgain)
 {
     enrol(R"("id": "gang1_2", "position": 0)");
     act(control(R"("take": {"uid": "@", "costs": [{"type": 9, "id": "userMoney", "num": 500}]})") + hub + info +
-        "tap 传书\nrest\ntap EmailWindow::textBox\nframes 2\ntype 诸位好\ntap EmailWindow_confirm\nuntil text "
+        "tap 传书\nrest\ntap EmailWindow::textBox\nframes 2\ntype 诸👍位好\ntap EmailWindow_confirm\nuntil text "
         "元宝不足\n"
         "rest\ntap 传书\nuntil text 诸位好\nback\nrest\ntap 传书\nrest");
     EXPECT_FALSE(reaches("诸位好")) << "once is enough";
 
-    act("back\ntap GangInfoSp_notice\nframes 3\ntype 另议\ntap 帮务\n" + confirm +
+    act("back\ntap GangInfoSp_notice\nframes 3\ntype 另👍议\ntap 帮务\n" + confirm +
         "until text 元宝不足\nrest\ntap GangInfoSp_notice\nframes 3");
     EXPECT_TRUE(InputText::text().ends_with("另议"));
 }

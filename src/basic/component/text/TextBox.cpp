@@ -132,6 +132,7 @@ void TextBox::followPlace()
                          .fontSize = shown_->fontSize(),
                          .text = text_,
                          .multiline = options_.multiline,
+                         .onlyReadable = options_.onlyReadable,
                          .displayAsPassword = options_.isPassword,
                          .args = rt::record({{"maxChars", options_.maxChars}}), // its own limit counts bytes
                          .attachH = attachH_});

@@ -24,6 +24,7 @@ struct TextBoxOptions
     std::string hint = {};
     std::uint32_t hintColor = 0; // 0: a faint one
     bool isPassword = false;     // dots
+    bool onlyReadable = false;   // signs that the font lacks are dropped
     bool multiline = false;
     std::optional<double> textOffset = {}; // from the edges
     double textWidth = 0;                  // 0: what the offset leaves

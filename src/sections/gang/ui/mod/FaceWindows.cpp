@@ -41,7 +41,7 @@ void CreateWindow::initEvtFun()
 void CreateWindow::addContent(AutoTypeSet& rows)
 {
     addText(rows, say("Win_CreateGang_Tip0"));
-    box_ = addBox(rows, "Win_CreateGang_Tip0", longestName());
+    box_ = addBox(rows, "Win_CreateGang_Tip0", {.maxChars = longestName()});
 }
 
 rt::Value CreateWindow::cost() const { return gold(rules::guilds::foundingPrice); }
@@ -79,7 +79,7 @@ void EditNameWindow::addContent(AutoTypeSet& rows)
 {
     sent_.reset();
     addText(rows, say("Win_EditName_Tip"));
-    box_ = addBox(rows, "Win_CreateGang_Tip0", longestName());
+    box_ = addBox(rows, "Win_CreateGang_Tip0", {.maxChars = longestName()});
 }
 
 rt::Value EditNameWindow::cost() const { return gold(rules::guilds::renamingPrice(GGangList::gangCfg())); }

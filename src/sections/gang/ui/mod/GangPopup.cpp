@@ -109,16 +109,17 @@ void GangPopup::addLine(AutoTypeSet& rows, std::initializer_list<rt::Ref<rt::Nod
     line->setX(Ui::leftGap0());
 }
 
-rt::Ref<TextBox> GangPopup::addBox(AutoTypeSet& rows, const rt::Key& hint, int maxChars, bool isLarge)
+rt::Ref<TextBox> GangPopup::addBox(AutoTypeSet& rows, const rt::Key& hint, TextBoxOptions options)
 {
     const double width = Ui::bottomBarWid() * 2 / 3;
-    TextBoxOptions options{.maxChars = maxChars, .hint = say(hint), .hintColor = hintColor, .multiline = isLarge};
-    if (isLarge) {
+    options.hint = say(hint);
+    options.hintColor = hintColor;
+    if (options.multiline) {
         options.textOffset = Ui::px(10);
         options.textWidth = width - Ui::px(50);
     }
     const auto box = keep(TextBox::borrow());
-    box->resetBox(name(), QmTFStyle::Gang_OptTF, width, Ui::px(isLarge ? 200 : 60), options);
+    box->resetBox(name(), QmTFStyle::Gang_OptTF, width, Ui::px(options.multiline ? 200 : 60), options);
     rows.add(box);
     return box;
 }

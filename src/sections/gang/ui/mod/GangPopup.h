@@ -43,7 +43,7 @@ protected:
     static rt::Ref<QmTextfield> addText(AutoTypeSet& rows, const std::string& text, int variant = 0);
     static void addLine(AutoTypeSet& rows,
                         std::initializer_list<rt::Ref<rt::Node2D>> parts); // side by side, from the left
-    rt::Ref<TextBox> addBox(AutoTypeSet& rows, const rt::Key& hint, int maxChars, bool isLarge = false);
+    rt::Ref<TextBox> addBox(AutoTypeSet& rows, const rt::Key& hint, TextBoxOptions options);
 
     void initUiFun() override;
     void disposeUiFun() override;

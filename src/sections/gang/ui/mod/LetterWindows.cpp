@@ -25,7 +25,8 @@ WelfareWindow::WelfareWindow() : GangPopup(welfare) {}
 void WelfareWindow::addContent(AutoTypeSet& rows)
 {
     addText(rows, say("Win_Welfare_Tip0"));
-    box_ = addBox(rows, "Gang_Welfare_DefTip", rules::guilds::longestWelfareMessage);
+    box_ =
+        addBox(rows, "Gang_Welfare_DefTip", {.maxChars = rules::guilds::longestWelfareMessage, .onlyReadable = true});
     box_->setText(ReturnedTexts::take("msg"));
     for (int i = 0; i < gifts; ++i) {
         const auto option = keep(OptionButtonQMR::borrow(rt::textOf(NAME, i)));
@@ -52,7 +53,7 @@ EmailWindow::EmailWindow() : GangPopup(mail) {}
 void EmailWindow::addContent(AutoTypeSet& rows)
 {
     addText(rows, say("Win_GangEmail_Tip"));
-    box_ = addBox(rows, "Win_GangEmail_Tip", 0, true);
+    box_ = addBox(rows, "Win_GangEmail_Tip", {.onlyReadable = true, .multiline = true});
     box_->setText(ReturnedTexts::take("mailMsg"));
 }
 

@@ -222,7 +222,8 @@ void GangInfoSp::editNotice()
                                  .fontSize = notice_->fontSize(),
                                  .text = returned.empty() ? previous_ : returned,
                                  .multiline = true,
-                                 .maxChars = rt::toInt(GGangList::gangCfg()["noticeMaxChars"])});
+                                 .maxChars = rt::toInt(GGangList::gangCfg()["noticeMaxChars"]),
+                                 .onlyReadable = true});
     if (!isTyping_) return;
     draft_ = "";
     notice_->setText("");
