@@ -120,8 +120,11 @@ void dissolveGuild(Realm& realm, const Key& guildId)
     closeRequest(realm, guildId);
     for (const auto& [id, guild] : guildsOf(realm).entries())
         if (hostAskedBy(guild) == guildId) closeRequest(realm, id);
-    for (const Player& member : membersOf(realm, guildsOf(realm)[guildId]))
+    const GuildRecord guild = guildsOf(realm)[guildId];
+    for (const Player& member : membersOf(realm, guild)) {
+        notify(member, "guild_dissolved", rt::record({{"name", guild.name()}}));
         member.main()["gang"].set("id", "");
+    }
     guildsOf(realm).erase(guildId);
     guildPapers(realm, guildId).clear();
 }
@@ -172,8 +175,8 @@ bool takeInGuild(Realm& realm, const Key& guildId)
     if (freeSeatsOf(realm, guildsOf(realm)[host]) < guild.members().size()) return false;
     auto members = membersOf(realm, guild);
     dissolveGuild(realm, guildId);
-    for (Player& member : members)
-        joinGuild(member, host);
+    for (const Player& member : members)
+        answerApplication(member, host, true);
     return true;
 }
 

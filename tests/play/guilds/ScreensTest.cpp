@@ -164,7 +164,10 @@ TEST_F(GuildScreens, TheHubFollowsHisStateAndTakesHimBackWhenHeIsExpelled)
     EXPECT_EQ(play::openScreens(), "GangMainWindow");
     EXPECT_EQ(hubButtons(), "03");
 
-    for (const int master : {0, 2, 11, 6, 13})
+    enrol(R"("id": "gang1_1")");
+    actAs(0, R"("act": 20, "data": {"gangId": "gang1_4"})");
+    act(later("+10s") + "until text 「凌烟阁」已不复存在\nuntil text 「燕云铁骑」收下了主公");
+    for (const int master : {2, 11, 6, 13})
         actAs(master, R"("act": 2)");
     EXPECT_EQ(hubButtons(), "0");
     act("check");
