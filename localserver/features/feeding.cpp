@@ -104,6 +104,11 @@ Value feed(const Meal& meal, const Trainee& he, int wanted, bool isSuper, int ke
         he.player.pay(game::GRwdCost::addPropToParam(id, 1));
         he.spendStamina(stamina);
         he.record.set(key, rules::trainedValue(he.tables, he.record, key) + gain);
+        // Growth outlasts his wounds. But a pill weaker than he takes with all his men only heals.
+        if (const Value wound = he.record["wound"]; key == "hp" && wound.isRecord()) {
+            const int full = rt::toInt(wound["full"]), cap = rules::healthCap(he.tables, rules::postLevelOf(he.record));
+            if (rules::pillStageOf(he.tables, full) == level) wound.set("full", full + std::clamp(cap - full, 0, gain));
+        }
         added.set(key, rt::toInt(added[key]) + gain);
     }
     result.set("type", obstacle ? -1 : 0);

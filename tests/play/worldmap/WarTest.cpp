@@ -479,14 +479,27 @@ TEST_F(War, TheLogNamesTheTroopsThatWoundsHaveCost)
     EXPECT_EQ(fight["defendTroops"].number() + fight["lackingTroops"].number(), 2000);
 }
 
-TEST_F(War, AScratchHealsMinuteByMinute)
+TEST_F(War, AScratchHealsMinuteByMinuteAndAPillAddsItsMenAllTheSame)
 {
-    control(rt::textOf(R"({"veteran": {"uid": "@", "id": "g1115", "with": {"hp": 980, "wound":
-                           {"full": 1000, "lost": 20, "since": )",
-                       now(), "}}}}"));
+    constexpr struct
+    {
+        const char *id, *key;
+        int hp, full, pills, healed;
+    } wounded[]{{"g1115", "r4", 980, 1000, 0, 1000},
+                {"g1373", "r5", 980, 1000, 1, 1040},
+                {"g1080", "r6", 1545, 1600, 1, 1600}}; // with all his men he would need a better pill
+    control(R"({"give": {"uid": "@", "rewards": [{"type": 3, "id": "prop1012", "num": 2}]}})");
+    for (const auto& he : wounded) {
+        control(rt::textOf(R"({"veteran": {"uid": "@", "id": ")", he.id, R"(", "with": {"govPst": )",
+                           2 * rules::postsPerLevel, R"(, "hp": )", he.hp, R"(, "wound": {"full": )", he.full,
+                           R"(, "lost": )", he.full - he.hp, R"(, "since": )", now(), "}}}}"));
+        const Value order = rt::record({{"gid", he.key}, {"num", he.pills}});
+        if (he.pills) sendTo(UserData::pveKey(), NetCCmdType::HAS_PILL, {{"gids", rt::array({order})}});
+    }
     for (int minutes = 0; minutes < 21; ++minutes)
         moveClock("+61s");
-    EXPECT_EQ(home().generals()["r4"]["hp"], 1000);
+    for (const auto& he : wounded)
+        EXPECT_EQ(home().generals()[he.key]["hp"], he.healed) << he.key;
 }
 
 // It buys a truce, and the page of the city shows it only as long as that lasts.
