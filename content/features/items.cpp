@@ -76,7 +76,7 @@ constexpr Item ordinary[] = {
     {1401, "钱袋", "只", use, 1, 0, "沉甸甸的，装着一千枚铜钱。"},
     {1402, "料箱", "口", use, 1, 0, "铁、木、布各有一些，偶尔夹着精料。"},
     {1403, "兵器匣", "只", use, 2, 0, "内藏一件二品主兵，十匣里有一两匣是三品。"},
-    {7102, "代金帖", "张", exchange, 2, 0, "可抵等额元宝。"},
+    {7102, "代金帖", "张", exchange, 2, 0, "强化装备若须元宝，可用它抵。"},
 };
 
 // --- What is used right from the bag. All else is spent where it is needed: wine and pills at a general's table.

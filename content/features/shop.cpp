@@ -24,8 +24,8 @@ struct Terms
 {
     int aDay = 0, inAll = 0;
     int vip = 0, cities = 0;
-    int firstDay = 0, lastDay = 0; // of the server's life
-    bool inBulk = false;           // also by tens and by fifties
+    int firstDay = 0;    // of the server's life
+    bool inBulk = false; // also by tens and by fifties
     const char *name = "", *icon = "";
 };
 constexpr Terms bulk{.inBulk = true};
@@ -58,7 +58,6 @@ constexpr Good goodRows[] = {
     {"s3005", ingots, "prop1016", 5, 40, "五枚一扎，武将突破时少不得。", bulk},
     {"s3021", ingots, "prop1402", 1, 15, "铁匠铺清仓的料箱，运气好还能翻出精料。", bulk},
     {"s3022", ingots, "prop1403", 1, 60, "武库封存的兵器匣，开匣方知是何物。", {.aDay = 3}},
-    {"s3023", ingots, "prop7102", 100, 80, "开张酬宾，每位主公只此一份。", {.inAll = 1, .lastDay = 45}},
     {"s2003", ingots, "prop1034", 1, 300, "三十日内，每日可领俸禄。"},
     {"s6001", ingots, "prop1320", 10, 100, "不愿入局的人，也可以直接买筹。"},
 
@@ -122,7 +121,6 @@ Value rowOf(const Good& good, int pow)
                                                  {"vipLmt", terms.vip},
                                                  {"cityNumLmt", terms.cities},
                                                  {"stDayIndex", terms.firstDay},
-                                                 {"edDayIndex", terms.lastDay},
                                                  {"name", terms.name},
                                                  {"iconId", terms.icon}};
     for (const auto& [field, value] : others)
