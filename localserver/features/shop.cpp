@@ -98,11 +98,13 @@ void sell(Player& player, const Value& ask)
 void refreshGenerals(Player& player, int points)
 {
     bool helps = false;
-    for (const auto& [key, general] : player.generals().entries()) {
-        const Trainee he(player, key, player.worldKey());
-        const int gain = std::min(points, he.stamina().cap - he.stamina().points);
-        if (gain > 0) he.spendStamina(-gain);
-        helps |= gain > 0;
+    for (const std::string& area : {player.worldKey(), player.pvpKey()}) {
+        for (const auto& [key, general] : player.realm().peek(area).generalsOf(player.uid()).entries()) {
+            const Trainee he(player, key, area);
+            const int gain = std::min(points, he.stamina().cap - he.stamina().points);
+            if (gain > 0) he.spendStamina(-gain);
+            helps |= gain > 0;
+        }
     }
     if (!helps) refuse("nobody is tired", "refusal_notTired");
 }

@@ -1,6 +1,7 @@
 // What the server makes of attacks, marches and the war in the shared world.
 #include "basic/net/command/CityCommands.h"
 #include "basic/net/command/FightCmd.h"
+#include "basic/net/command/ItemCommands.h"
 #include "basic/net/command/Send.h"
 #include "basic/shells/FightShell.h"
 #include "basic/usrdtsystem/Now.h"
@@ -365,6 +366,11 @@ TEST_F(War, WhoHasAPassMarchesInTheSharedWorldForNothing)
     ASSERT_EQ(ask(UserData::pvpKey(), R"({"cityKey": "cC0_0", "gids": ["r4p", "r1p"]})"), "");
     EXPECT_EQ(points("r4p"), before);
     EXPECT_EQ(points("r1p"), others - rules::marchPoints(clientTables()));
+
+    control(R"({"give": {"uid": "@", "rewards": [{"type": 3, "id": "prop1041", "num": 1}]}})");
+    PropUsingCmd::dispatchUseCmd(UPropList::instance().getPropKeyFromId("prop1041"));
+    sync();
+    EXPECT_EQ(points("r1p"), others) << "a draught for all his generals serves these too";
 }
 
 TEST_F(War, TheLordWithTheMostCitiesIsRewardedOnceForAPeriodAlsoWhenNobodyPlayedAtItsEnd)
