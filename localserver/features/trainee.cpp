@@ -52,11 +52,10 @@ void Trainee::refund(const rules::Reset& reset) const
     if (player.today(reset.counter) >= reset.timesADay.in(tables)) refuse("no more resets today", "refusal_doneToday");
     player.pay(rules::resetCost(tables, reset, player.bag().count(reset.itemId)));
     player.countToday(reset.counter);
-    const Value spent = record.ensure("spent");
-    for (const Value part : spent[reset.counter].items()) {
-        part.set("num", rt::toInt64(part["num"]) * rules::percentGivenBack / 100);
-        if (part["num"].truthy()) player.give(part);
-    }
+    const Value spent = record.ensure("spent"), back = spent[reset.counter].orElse(rt::array());
+    for (const Value part : back.items()) // rounded up, since he was promised so much
+        part.set("num", (rt::toInt64(part["num"]) * rules::percentGivenBack + 99) / 100);
+    handOut(player, back);
     spent.erase(reset.counter);
 }
 

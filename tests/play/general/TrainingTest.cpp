@@ -131,7 +131,7 @@ TEST_F(Training, TasksEarnAPostAndAGradeWhichAResetTakesBack)
     }
     EXPECT_EQ(he->grade(), 0);
     EXPECT_EQ(he->genStatus().cmdRealLmt(), limit);
-    EXPECT_EQ(GRwdCost::getStockNum(300, "g1001"), 1);
+    EXPECT_EQ(GRwdCost::getStockNum(300, "g1001"), 2);
 }
 
 TEST_F(Training, ARedrawKeepsWhatIsLockedAndAResetGivesMostBack)
