@@ -46,13 +46,21 @@ std::vector<Lesson> lessonsFor(const Trainee& she, int skillType)
     return all;
 }
 
+// What stood in its place comes back, or waits there in its stead for a lent skill to go. An older program noted
+// nothing and left such places empty: there she has again what she was born with.
 void forgetLastLesson(const Trainee& she)
 {
-    const Value last = she.record["learnSkillId"];
-    if (!last.truthy()) return;
-    for (const Value list : she.record.skillLists().items())
-        if (const int slot = list.indexOf(last); slot >= 0) list.set(slot, "");
-    she.record.ensure("skillDtList").erase(rules::keyOf(last));
+    const Value last = she.record["learnSkillId"], lists = she.record.skillLists();
+    const Value learnt = she.record.ensure("skillDtList");
+    for (const Value skill : learnt.items())
+        if (last.truthy() && skill["instead"] == last) skill.set("instead", learnt[last]["instead"].orElse(""));
+    for (int i = 0; i < lists.size(); ++i) {
+        for (int slot = 0; slot < lists[i].size(); ++slot) {
+            if (lists[i][slot] == last) lists[i].set(slot, learnt[last]["instead"]);
+            if (!lists[i][slot].truthy()) lists[i].set(slot, she.cfg["skillLmtList"][i][slot].orElse(""));
+        }
+    }
+    learnt.erase(rules::keyOf(last));
 }
 
 void start(const Trainee& she, const Value& academy, const Key& slot, int skillType)
@@ -84,8 +92,8 @@ void complete(const Trainee& she, const Value& academy, const Key& slot)
     if (lessons.empty()) return notify(she.player, "refusal_nothingToLearn"); // her last place has filled meanwhile
     const auto& [id, list, place] = lessons[std::size_t(rt::randomIndex(int(lessons.size())))];
     forgetLastLesson(she);
+    she.record["skillDtList"].set(rules::keyOf(id), rt::record({{"lv", 1}, {"instead", list[place]}}));
     list.set(place, id);
-    she.record.ensure("skillDtList", rules::keyOf(id)).set("lv", 1);
     she.record.set("learnSkillId", id);
     she.player.signal(game::NetCCmdType::JINENG_ACTIVE_COMMAND, rt::record({{"skillId", id}, {"type", 1}}));
 }

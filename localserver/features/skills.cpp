@@ -1,5 +1,6 @@
 // A general's skills. "skillList" holds his lists of slots, "skillDtList" what he has made of each skill: {lv, lock}.
-// One that a spouse has lent also has {asstType, instead}: the skill whose slot it has taken for the time.
+// One from the academy also has "instead", the skill whose slot it has taken. One that a spouse has lent for a time has
+// that too, and "asstType".
 #include "basic/net/NetCCmdType.h"
 #include "basic/usrdtsystem/GRwdCost.h"
 #include "basic/usrdtsystem/rules/Strength.h"
@@ -28,7 +29,7 @@ bool isFixed(const Trainee& he, const Value& skillId)
     return learnt(he)[skillId]["lock"] == 1 || isLent(he, skillId);
 }
 
-// In a list, or waiting behind a lent one.
+// In a list, or waiting behind another.
 bool has(const Trainee& he, const Value& skillId)
 {
     for (const Value slots : he.record.skillLists().items())

@@ -159,7 +159,14 @@ TEST_F(GrowthRefusals, ATransformationKeepsItsOfferAndAllItsRules)
 
 TEST_F(GrowthRefusals, TheAcademyTakesEachWomanOnceAndASecondLessonReplacesTheFirst)
 {
-    prepare(ways::veteran("g1014"));
+    const Value born = clientTables().general("g1014")["skillLmtList"], lists = rt::deepCopy(born);
+    const Value record = rt::json::parse(R"({"learnSkillId":"sk14001","skillDtList":
+        {"sk14001":{"lv":1},"sk11000":{"lv":1,"asstType":10,"instead":"sk14001"}}})");
+    record["skillDtList"]["sk14001"].set("instead", born[0][0]);
+    record.set("skillList", lists);
+    lists[0].set(0, "sk11000"); // lent, and covers her first lesson
+    lists[1].set(0, "");        // as an older program has left it
+    prepare(ways::veteran("g1014", rt::json::write(record)));
     const std::string start = about("r4", R"("act":0,"localIndex":0,"skillType":0)"),
                       end = about("r4", R"("act":1,"localIndex":0)"),
                       second = about("r4", R"("act":0,"localIndex":1,"skillType":1)");
@@ -171,7 +178,7 @@ TEST_F(GrowthRefusals, TheAcademyTakesEachWomanOnceAndASecondLessonReplacesTheFi
     control(R"({"give":{"uid":"@","rewards":[{"type":9,"id":"vipIntegral","num":2000}]}})");
     expect(128, {{second, "studiesAlready"}});
     moveClock("+4h");
-    expect(128, {{end}, {start}});
+    expect(128, {{end}, {about("r4", R"("act":0,"localIndex":0,"skillType":1)")}});
     const Value first = generals()["r4"]["learnSkillId"];
     moveClock("+4h");
     expect(128, {{end}});
@@ -179,6 +186,12 @@ TEST_F(GrowthRefusals, TheAcademyTakesEachWomanOnceAndASecondLessonReplacesTheFi
     EXPECT_FALSE(she->genSkillList().hasSkill(keyOf(first)));
     EXPECT_FALSE(generals()["r4"]["skillDtList"].has(keyOf(first)));
     EXPECT_TRUE(she->genSkillList().hasSkill(keyOf(she->genObj()["learnSkillId"])));
+    for (int list = 0; list < born.size(); ++list) {
+        for (int slot = 0; slot < born[list].size(); ++slot) {
+            const Value there = she->skillList()[list][slot];
+            EXPECT_EQ(she->skillDtList()[there]["instead"].orElse(there), born[list][slot]) << "hers is there or waits";
+        }
+    }
     expect(33, {{R"({"gid":"r4"})"}});
     EXPECT_FALSE(generals()["r4"].has("learnSkillId")) << "the redraw took it, and she has none to forget";
 
