@@ -1,5 +1,6 @@
 #include "content/features/skills.h"
 
+#include "basic/usrdtsystem/rules/Training.h"
 #include "content/make/Feature.h"
 #include "runtime/value/Text.h"
 
@@ -373,7 +374,8 @@ Value rowOf(const Skill& skill)
                                   {"effectType", int(skill.isByWit())},
                                   {"dot", skill.cost},
                                   {"topLvLmt", levels}});
-    row.set("levInfo0", rt::textOf("尚未点亮。1级：", descriptionOf(skill, 0)));
+    row.set("levInfo0", rt::textOf("尚未点亮，须铜钱", lightingPrice(slot), isHighSlot(slot) ? "与兵法残卷" : "",
+                                   "。1级：", descriptionOf(skill, 0)));
     for (int level = 1; level <= levels; ++level)
         row.set(rt::textOf("levInfo", level), rt::textOf(level, "级：", descriptionOf(skill, level - 1)));
     if (skill.more.element) row.set("element", skill.more.element);

@@ -16,8 +16,6 @@ using rt::Value;
 
 namespace {
 
-constexpr int lightingPrice = 1000; // in game money, times the slot's place in its half
-
 Value learnt(const Trainee& he) { return he.record.ensure("skillDtList"); }
 
 Value rowOf(const Trainee& he, const Value& skillId) { return he.tables.table("fightSkill")[skillId]; }
@@ -73,7 +71,7 @@ void light(Player& player, const Value& ask)
     const bool isHigh = !unlit(he, false).first.truthy();
     const auto [id, slot] = unlit(he, isHigh);
     if (!id.truthy()) refuse("all his skills are lit", "refusal_allLit");
-    const Value cost = game::GRwdCost::addGMoneyToParam(lightingPrice * (1 + slot % 3));
+    const Value cost = game::GRwdCost::addGMoneyToParam(rules::lightingPrice(slot));
     player.pay(game::GRwdCost::addPropToParam(rules::highSkillBookId, isHigh, {}, cost));
     learnt(he).ensure(id.text()).set("lv", 1);
     player.signal(NetCCmdType::JINENG_ACTIVE_COMMAND, rt::record({{"skillId", id}, {"type", int(isHigh)}}));

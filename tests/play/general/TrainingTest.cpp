@@ -159,9 +159,13 @@ TEST_F(Training, ARedrawKeepsWhatIsLockedAndAResetGivesMostBack)
     EXPECT_EQ(money - held("gameMoney"), 100);
 
     EXPECT_REFUSED(ask(88, R"({"genKey":"r4","skillSelectIndex":3})"), "no choice");
+    const int purse = held("gameMoney");
     EXPECT_EQ(ask(88, R"({"genKey":"r4","skillSelectIndex":2})") + ask(32, R"({"gid":"r4"})"), "");
+    const std::string price = rt::textOf("须铜钱", purse - held("gameMoney"), "。");
     const auto chosen = he->genSkillList().getFightSkillList(2);
-    EXPECT_TRUE(std::ranges::any_of(chosen, [](const auto& skill) { return skill && skill->lv() == 1; }));
+    EXPECT_TRUE(std::ranges::any_of(chosen, [&](const auto& skill) {
+        return skill && skill->lv() == 1 && skill->skillCfg()["levInfo0"].text().find(price) != price.npos;
+    }));
 }
 
 TEST_F(Training, AssistantsAndPiecesAreInOnePlaceAndComeBackWhole)

@@ -76,6 +76,7 @@ constexpr int taskFood(int level, int seconds) { return int((level + 1) / 2.0 * 
 inline constexpr int skillSlots = 6;
 inline constexpr std::string_view highSkillBookId = "prop1018", redrawItemId = "prop1020";
 constexpr bool isHighSlot(int slot) { return slot % 3 == 2; }
+constexpr int lightingPrice(int slot) { return 1000 * (1 + slot % 3); }                // in game money
 int slotOf(const rt::Value& skillRow);                                                 // -1 for a plain attack
 std::string skillCostId(const rt::Key& skillId, const rt::Value& skillRow, int level); // a package of "consumeCon"
 
