@@ -226,7 +226,7 @@ std::vector<Bench> benches()
         {"guyuan", 1, GUYUANFUN, "固元", "pGuyuan", {item(fineIron, 5), money(3000)}},
         {"tongxing", 1, TONGXINGFUN, "通行", "pTongxing", {item("prop1016", 5), gold(50)}},
         {"qinggang", 2, QINGGANGFUN, "百炼钢", "p4003", {item(fineIron, 3), item(materials[1][0], 8), money(300)},
-         {item(steel), sometimes(20, item(fineIron))}, 10},
+         {item(steel)}, 10},
         {"jingge", 2, JINGGEFUN, "金钺", "p20304", {item(steel, 6), item(materials[1][2], 2), money(12000)},
          {item("prop20304")}},
         {"jinjie", 2, things, "晋阶令", "p1016", {item("prop1063", 3), money(200)}, {item("prop1016")}, 20},

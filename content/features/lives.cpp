@@ -171,7 +171,7 @@ Value costs()
     return rt::record(
         {{"manualEntry", package({money(3000)})},
          {"bioFirstWin", package({gold(30), item("prop1023"), item("prop1016", 2), item("prop1000", 20)})},
-         {"bioWinAgain", package({money(1500), item("prop1000", 5), sometimes(25, item("prop1016"))})}});
+         {"bioWinAgain", package({money(1500), item("prop1000", 5), item("prop1063")})}});
 }
 
 // --- Pictures
