@@ -132,13 +132,15 @@ private:
         if (rt::toInt64(get("GenEndTs")) > player_.now()) refuseAloud("refusal_stillChanging");
     }
 
-    // Among them is one of whom he has a second, if there is any, so that he does not bring both in vain.
+    // Others than now. One of them he has twice, if there is any such, so that he does not bring both in vain.
     void drawOffer() const
     {
+        const Value present = get("GenIdList").orElse(rt::array());
         const Value left = rt::array(), doubles = rt::array(), drawn = rt::array();
         for (const auto& [id, skill] :
              rules::transformationSettings(tables_)[rules::transformationPrefix(kind_) + "Skill"].entries())
         {
+            if (present.indexOf(id) >= 0) continue;
             left.push(id);
             int count = 0;
             for (const rules::GeneralRecord general : player_.generals().items())

@@ -126,7 +126,11 @@ TEST_F(GrowthRefusals, ATransformationKeepsItsOfferAndAllItsRules)
         moveClock("+1d");
     const auto offer = [] { return mainBlock()["khmoData"]["kuanghuaGenIdList"].join(" "); };
     expect(132, {{R"({"type":0,"kmType":1})"}});
+    const std::string first = offer();
+    expect(132, {{R"({"type":1,"kmType":1})"}});
     const std::string offered = offer(), id = offered.substr(0, 5);
+    for (const std::string& other : rt::split(offered, " "))
+        EXPECT_EQ(first.find(other), first.npos) << "he has paid for others";
     expect(132, std::vector<Case>(4, {R"({"type":0,"kmType":1})"}));
     EXPECT_EQ(offer(), offered);
 
