@@ -38,7 +38,9 @@ void join(Player& player)
 void promote(Player& player, const Value& ask)
 {
     const Trainee he(player, ask["genKey"]);
-    const int level = rules::reachedLevel(he.tables.settings("govLvTotalSrvPtArr"), he.number("srvPt"));
+    const Value service = he.tables.settings("govLvTotalSrvPtArr");
+    const int level = rules::reachedLevel(service, he.number("srvPt"));
+    if (rules::postLevelOf(he.record) + 1 >= service.size()) refuse("the highest post", "refusal_topLevel");
     if (level <= rules::postLevelOf(he.record)) refuse("he has earned no higher post", "refusal_noHigherPost");
     player.pay(packageOf(he.tables, rules::postCostId(he.tables, level)));
     const int titles = he.tables.settings("govNameCfgArr")[he.roleType()][level].size();
@@ -51,7 +53,7 @@ void raiseGrade(Player& player, const Value& ask)
 {
     const Trainee he(player, ask["genKey"]);
     const int grade = he.number("grade");
-    if (grade >= he.tables.settings("general")["grade"]["toGradeExtCost"].size())
+    if (rules::levelForGrade(he.tables, grade + 1) >= he.tables.settings("general")["genTotalExpArr"].size())
         refuse("the top grade", "refusal_topLevel");
     if (!rules::hasLevelForNextGrade(he.tables, he.record)) refuse("his level is too low", "refusal_levelLow");
     he.payFor(rules::levelReset, rules::gradeCost(he.tables, he.record.id(), he.cfg, grade,

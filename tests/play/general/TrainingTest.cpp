@@ -113,6 +113,9 @@ TEST_F(Training, TasksEarnAPostAndAGradeWhichAResetTakesBack)
     EXPECT_EQ(ask(35, R"({"genKey":"r1"})"), "");
     EXPECT_EQ(he->govPst().govPstLv(), 2);
     EXPECT_REFUSED(ask(35, R"({"genKey":"r1"})"), "no higher post");
+    control(R"({"veteran":{"uid":"@","id":"g1004","with":{"srvPt":9999,"govPst":9000,"grade":7}}})");
+    EXPECT_REFUSED(ask(35, R"({"genKey":"r4"})"), "the highest post");
+    EXPECT_REFUSED(ask(36, R"({"genKey":"r4"})"), "the top grade");
 
     const int limit = he->genStatus().cmdRealLmt();
     give(300, "g1001", 2);
