@@ -38,6 +38,10 @@ constexpr int colorsByRank[]{Mission::MAIN_LINE, Mission::DAILY, Mission::SIDE_S
 Value setting(const Key& key) { return ConBasicPubBase::instance().getBasicMissKeyVal(key); }
 bool isUnderWay(const Key& id) { return UMission::instance().isMissStart(id) && UMission::instance().canMissShow(id); }
 int guideTypeOf(const Key& id) { return ConGuideMiss::instance().getGuideMissType(id); }
+bool isFightOver(const Mission& fight)
+{
+    return UMission::instance().isMissComplete(fight.id()) || fight.getTodayEndTimeStamp() < now();
+}
 
 Key idOf(const Value& entry)
 {
@@ -230,6 +234,7 @@ void ShowMissList::initEvtFun()
     watchUserData(rt::handler(this, &ShowMissList::onData));
     listen(Logic208Editor::EVENT, rt::handler(this, &ShowMissList::onClaimed));
     refreshOn(UMail::MAIL_VEC_CHANGE, rt::handler(this, &ShowMissList::onMails));
+    eachSecond(rt::handler(this, &ShowMissList::followDay));
 }
 
 void ShowMissList::runCurModFun()
@@ -252,13 +257,12 @@ void ShowMissList::dropEntries()
     scrollY_ = {};
 }
 
-// His list stays open, but all that it says of the fights was of yesterday.
-void ShowMissList::beginDay()
+// At midnight all fights are over, so no row is left that could tell of it.
+void ShowMissList::followDay()
 {
-    const int tab = tabIndex_;
-    list_->setItemY(0);
+    if (GTimer::instance().isTimeStampToday(day_)) return;
     collect();
-    showTab(tab);
+    showTabAgain();
 }
 
 void ShowMissList::collect()
@@ -311,8 +315,7 @@ void ShowMissList::collectFights()
 {
     auto fights = UGuideMiss::instance().getFightingMissList();
     std::erase_if(fights, [](const auto& fight) {
-        return !fight || UMission::instance().isMissComplete(fight->id()) ||
-               !UMission::instance().canMissShow(fight->id()) || fight->getTodayEndTimeStamp() < now();
+        return !fight || isFightOver(*fight) || !UMission::instance().canMissShow(fight->id());
     });
     std::ranges::stable_sort(fights, {}, [](const auto& fight) { return fight->getTodayStartTimeStamp(); });
     for (const auto& fight : fights)
@@ -344,7 +347,7 @@ void ShowMissList::showTab(int index)
         const Key id = idOf(entries[i]);
         const auto mail = entries[i].as<MailIteamData>();
         const bool isOver = index == FIGHTS
-                                ? UMission::instance().isMissComplete(id)
+                                ? isFightOver(*entries[i].as<Mission>())
                                 : getLingQuState(id) || (!mail && UGuideMiss::instance().isGuideMissComplete(id) &&
                                                          !ConGuideMiss::instance().isSmallRwdExist(id));
         if (!isOver) continue;
@@ -418,7 +421,7 @@ void ShowMissList::onRow(MissCanDoIteam& row, std::string_view event)
     } else if (event == "timeok" && now() - askedAt_ > askLock) {
         askedAt_ = now();
         UMission::instance().doPveCityMissListRefreshCmd();
-        if (!GTimer::instance().isTimeStampToday(day_)) refreshSoon(rt::handler(this, &ShowMissList::beginDay));
+        refreshSoon(rt::handler(this, &ShowMissList::showTabAgain));
     } else if (event == "prizeok") {
         refreshSoon(rt::handler(this, &ShowMissList::showTabAgain));
     }

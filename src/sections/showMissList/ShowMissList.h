@@ -83,7 +83,7 @@ private:
     rt::Rect aniBox() const;
     void showTab(int index);
     void showTabAgain() { showTab(tabIndex_); }
-    void beginDay();
+    void followDay();
     bool hasPrizeIn(Tab tab) const;
     void fillRow(KivChildItem& cell);
 

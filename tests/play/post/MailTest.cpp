@@ -134,9 +134,16 @@ TEST_F(Post, GuideRewardsAreClaimedOneByOneOrAllAtOnceAndLeaveTheList)
 TEST_F(Post, TheFightsInTheOpenListAreTodaysAlsoAfterMidnight)
 {
     control("conquer", R"("num": 8)");
-    act("home\ntap GBtnList_cityMissions\ntap 战事\nuntil text 小时");
+    const auto toMidnight = GTimer::instance().getCustTimeStamp(GTimer::TSTYPE_DAY_END) - now();
+    act(rt::textOf(R"(control {"clock": ")", toMidnight - 20, R"("})"));
+    control("push", R"("number": 91, "values": {})");
+    act("home\ntap GBtnList_cityMissions\ntap 战事\nuntil text 秒后收兵\nuntil text 小时");
     act(R"(control {"clock": "+1d"})"
         "\nframes 60\nuntil text 小时");
+
+    act("home\nevent tongmian\ntap GBtnList_cityMissions\ntap 战事\nrest\ntap ShowMissList_tongmian\nuntil screen "
+        "WorldBoss\nhome\ntap GBtnList_cityMissions\ntap 战事\nuntil text 讨伐铜面鬼\nevent tongmian_rank");
+    EXPECT_TRUE(until([] { return !reads("讨伐铜面鬼"); })) << "it is over";
 }
 
 TEST_F(Post, TheBubbleOnTheMapCollectsAPrizeAndTellsOfTheNextMission)

@@ -110,8 +110,7 @@ std::string MissCanDoIteam::stateText() const
     if (!rwdId_.empty()) return say("showMissList_done");
     if (dueAt_) {
         const rt::Value left = rt::record({{"time", GDate::getDurName(std::max<std::int64_t>(dueAt_ - now(), 0))}});
-        return dueAt_ == mission->getTodayEndTimeStamp() ? say("showMissList_endsIn", left)
-                                                         : say("showMissList_beginsIn", left);
+        return isFightOn() ? say("showMissList_endsIn", left) : say("showMissList_beginsIn", left);
     }
     if (const std::string progress = progressOf(*mission); !progress.empty()) return progress;
     return mission->city() ? say("showMissList_inCity", rt::record({{"city", mission->city()->name()}}))
@@ -124,7 +123,7 @@ void MissCanDoIteam::addButton(bool claims)
     button_ = QmButton::borrow(QmButtonStyle::BtnD_V2, rt::textOf("ShowMissList_", id));
     button_->setType(claims ? 0 : 1);
     button_->setText(claims ? say("mail_btnRwdGet") : say("btn_go"));
-    button_->setClickEnabled(claims || UMission::instance().isMissStart(id));
+    button_->setClickEnabled(claims || isFightOn() || UMission::instance().isMissStart(id));
     button_->setMouseEvtFun(rt::handler(this, [this, claims](ButtonBase& button) {
         const rt::Point middle = button.localToStage(button.width() / 2, button.height() / 2);
         ShowMissList::instance().setFlyTeamPoint(middle.x, middle.y);
@@ -139,7 +138,7 @@ void MissCanDoIteam::addButton(bool claims)
 void MissCanDoIteam::onSecond()
 {
     if (!dueAt_ || !isShown()) return;
-    const bool hasBegun = dueAt_ <= now() && dueAt_ != miss()->getTodayEndTimeStamp();
+    const bool hasBegun = dueAt_ <= now() && !isFightOn();
     if (dueAt_ <= now()) tell("timeok");
     hasBegun ? setData(entry_, callback_) : state_->setText(stateText());
 }

@@ -34,6 +34,7 @@ private:
     void addLine(int line, const std::string& text, int variant);
     void addButton(bool claims);
     std::string stateText() const;
+    bool isFightOn() const { return dueAt_ && dueAt_ == miss()->getTodayEndTimeStamp(); } // also in the shared world
     void onSecond();
     void onClaimed(const rt::Key& notice, const rt::Value& result);
     void tell(std::string_view event) { Callback{callback_}(*this, event); }
