@@ -34,6 +34,7 @@ struct Edict
     const char *speaker = "g1342", *said = "陛下的事，老朽不敢多问。主公办妥了，莫忘回宫复命。";
     int copper = 0, grain = 0; // that an errand costs
 };
+constexpr auto hordes = "黄巾无双在「活动」的「日常福利」里，周一休兵。";
 // clang-format off
 constexpr Edict edicts[]{
     {0, "ydz1", "ydzMiss1", "夜会国舅", "国舅扮作盐商出了宫，有几句话只能当面说。", "到主城去见一位自称贩盐的客人。", nullptr, 0,
@@ -45,12 +46,17 @@ constexpr Edict edicts[]{
     {0, "ydz4", "ydzMiss4", "延医问脉", "天子称病不朝，要一位信得过的医者替他圆这个谎。", "到主城请医者入宫。", nullptr, 0,
      "g1122", "脉象好得很。我会说他病得很重，须静养一月，不宜见任何姓权的人。"},
     {1, "ydz5", "ydzMiss5", "扬威于外", "朝中无人敢动，是因为不知外面还有没有忠臣。", "得胜三场", "pveFightWin", 3},
-    {1, "ydz6", "ydzMiss6", "护送密使", "密使要过山口与渡口，沿路须有人替他开道。", "赢下两场试炼", "trialWin", 2},
-    {1, "ydz7", "ydzMiss7", "结交名士", "清议向着谁，人心就向着谁。先让竹林里的人看得起你。", "在世说新语答对八题", "ssxy_rightNum", 8},
-    {1, "ydz8", "ydzMiss8", "剿贼安民", "权臣借口贼乱，迟迟不肯还政。替天子拿掉这个借口。", "在黄巾无双斩敌一百", "hjws_totleKillNum", 100},
+    {1, "ydz6", "ydzMiss6", "护送密使", "密使要过山口与渡口，沿路须有人替他开道。", "赢下两场试炼", "trialWin", 2,
+     "g1342", "护镖、劫粮、较艺，都在「活动」里，赢哪一场都算。"},
+    {1, "ydz7", "ydzMiss7", "结交名士", "清议向着谁，人心就向着谁。先让竹林里的人看得起你。", "在世说新语答对八题", "ssxy_rightNum", 8,
+     "g1342", "世说新语逢周二、四、六、日设席，从「活动」进去。"},
+    {1, "ydz8", "ydzMiss8", "剿贼安民", "权臣借口贼乱，迟迟不肯还政。替天子拿掉这个借口。", "在黄巾无双斩敌一百", "hjws_totleKillNum", 100,
+     "g1342", hordes},
     {2, "ydz9", "ydzMiss9", "十战立威", "天子要的不是一场胜仗，是一支让权臣睡不着的兵。", "得胜十场", "pveFightWin", 10},
-    {2, "ydz10", "ydzMiss10", "荡平黄巾", "贼势一日不平，勤王之师便一日不能入京。", "在黄巾无双斩敌五百", "hjws_totleKillNum", 500},
-    {2, "ydz11", "ydzMiss11", "诛除凶顽", "为祸一方的妖物，背后都有权臣的粮饷。", "讨伐首领三次", "bossFight", 3},
+    {2, "ydz10", "ydzMiss10", "荡平黄巾", "贼势一日不平，勤王之师便一日不能入京。", "在黄巾无双斩敌五百", "hjws_totleKillNum", 500,
+     "g1342", hordes},
+    {2, "ydz11", "ydzMiss11", "诛除凶顽", "为祸一方的妖物，背后都有权臣的粮饷。", "讨伐首领三次", "bossFight", 3,
+     "g1342", "今日讨伐哪一路，写在「任务」的「战事」里。"},
     {2, "ydz12", "ydzMiss12", "广募死士", "举事之日不远了，人手还差得多。", "招募武将三次", "recruit", 3},
 };
 // clang-format on
@@ -70,6 +76,14 @@ rt::Value edictRows()
     return all;
 }
 
+// Where it is done, by the guides of the story. None for sieges and bosses: the map and the list of fights offer them.
+const char* wayTo(const char* deed)
+{
+    const std::string_view done = deed ? deed : "";
+    if (done.empty() || done == "pveFightWin" || done == "bossFight") return nullptr;
+    return done == "recruit" ? "toRecruiting" : "toActivities";
+}
+
 quest::Quests missions()
 {
     using namespace quest;
@@ -83,6 +97,7 @@ quest::Quests missions()
                                    .city = "cC4_5",
                                    .start = {term("storyComp", edict.id, 1, "fun hanXianDiIsStartFun")},
                                    .story = {say(edict.speaker, edict.said, edict.deed ? leave : onward)}});
+        if (const char* way = wayTo(edict.deed)) mission.story = {leads(way, say(edict.speaker, edict.said))};
         if (edict.deed) mission.goal = {term("IMSComp", edict.times, ">=")};
         if (edict.copper) mission.cost = {money(edict.copper)};
         if (edict.grain) mission.cost = {food(edict.grain)};

@@ -117,6 +117,8 @@ TEST_F(Edicts, AfterTheLastAllComeRoundAgain)
     };
     for (int done = 0; done < 12; ++done) {
         takeNext();
+        if (id == "ydz6") // two trials
+            act("home\ntap GBtnList_cityMissions\ntap ShowMissList_ydzMiss6\ntap 前往\nfollow\nuntil text 山口护镖");
         act(rt::textOf(R"(control {"finish": {"uid": "@", "missIds": [")", rowOf(id)["finishID"], R"("]}})"));
         ask(3, id);
         daysLater(2);
