@@ -19,8 +19,10 @@
 #include "sections/message/MovingMsgBox.h"
 #include "sections/message/MsgBoxV1.h"
 #include "sections/versionupdate/VersionUpdate.h"
+#include "sections/worldmap/WorldMap.h"
 #include "utils/events/TouchGuideManager.h"
 #include "utils/sound/SoundManager.h"
+#include "utils/user/UserData.h"
 
 #include <set>
 
@@ -153,7 +155,10 @@ void leaveFor(GotoAction action, const Key& guideId, const Value& gotoPars)
     std::string address;
     for (int i = 0; i < gotoPars.size(); ++i)
         address += (i ? "." : "") + rt::toText(gotoPars[i]);
-    if (action == GOTO_GUIDE) TouchGuideManager::show(guideId);
+    if (action == GOTO_GUIDE) {
+        if (WorldMap::currentArea() != UserData::pveKey()) WorldMap::goArea(UserData::pveKey()); // guides speak of it
+        TouchGuideManager::show(guideId);
+    }
     if (action == GOTO_BANDING_PHONE) Sections::show("BindEmailWin", NAME, rt::record());
     if (action == GOTO_SHARE_TO_PYQ || action == GOTO_SHARE) share(action == GOTO_SHARE);
     if (action == GOTO_WEB) rt::Device::instance().openAddress(address);

@@ -299,6 +299,10 @@ TEST_F(Stories, AButtonEndsTheStoryAndLeadsElsewhere)
 
     press(9);
     EXPECT_TRUE(until([&] { return rt::json::write(rt::array(journal("command"))).find("115") != std::string::npos; }));
+
+    act("home\ntap GBtnList_pvpArea\nuntil text 调兵"); // where there is no story
+    tell(R"({"s0": {"sText": "二", "cancelBut": 12, "selTxt0": "clickZhangjie"}})");
+    act("until text 二\nrest\ntap 前往\nfollow\nuntil screen Chapter");
 }
 
 TEST_F(Stories, TheRunnerRefusesWhatItCannotRun)
