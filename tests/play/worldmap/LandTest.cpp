@@ -109,7 +109,9 @@ TEST_F(Land, WithFullStoresATapOpensACityWhoseTaxIsDue)
                        "\"}}}"));
     act("expect personal@.9.gameMoney 9020000\nframes 2");
     EXPECT_TRUE(city("cC4_6").canTax());
-    act("city cC4_6\nuntil screen CityDetail");
+    act("city cC4_6");
+    expectText("refusal_noRoom");
+    act("until screen CityDetail");
 }
 
 TEST_F(Land, ANewLordIsLedToHisMissionAndFirstToATaxThatIsDue)

@@ -171,9 +171,12 @@ void SLGMain::onCity(CitySpr& sprite) const
     // place where he can spend what he has.
     const bool isFoughtFor = city.cityFightList().isFightIng();
     const bool areStoresFull = UCofferBarn::instance().isCofferFull() && UCofferBarn::instance().isBarnFull();
-    if (sprite.canTax() && !isFoughtFor && (city.isPvpCity() || !areStoresFull)) {
-        MapMarker::play({city.isPvpCity() ? "qmlz255" : "qmlz254"}, sprite.clickObj()->pointer());
-        return sendTo(nowArea, NetCCmdType::DISPATCH_TAX, {});
+    if (sprite.canTax() && !isFoughtFor) {
+        if (city.isPvpCity() || !areStoresFull) {
+            MapMarker::play({city.isPvpCity() ? "qmlz255" : "qmlz254"}, sprite.clickObj()->pointer());
+            return sendTo(nowArea, NetCCmdType::DISPATCH_TAX, {});
+        }
+        FlyBox::addFlyMsg(say("refusal_noRoom"), NAME);
     }
     city.type() != rules::CITY_ORDINARY || isFoughtFor ? draw().enterCitiMini(city.cityKey())
                                                        : CityMiniDetail::openDetail(city);
