@@ -53,7 +53,11 @@ int collectSouls(Player& player, const War& war, const Key& key)
     const std::string victor = war.isUnderTruce(player.uid()) ? war.city(key).tributeTaker() : "";
     const int all = rules::soulTaxOf(war.tables.settings("pvp"), war.city(key).level());
     const int tribute = player.realm().has(victor) ? tributeOf(war, key) : 0;
-    if (tribute) player.realm().player(victor).give(souls(tribute));
+    if (tribute) {
+        Player taker = player.realm().player(victor);
+        taker.give(souls(tribute));
+        notify(taker, "pvp_tribute", rt::record({{"name", player.name()}, {"num", tribute}}), true);
+    }
     player.give(souls(all - tribute));
     return all - tribute;
 }

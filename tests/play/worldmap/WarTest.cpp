@@ -206,6 +206,9 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
     ASSERT_EQ(refusal(), "");
     EXPECT_TRUE(UPvpArea::instance().isHasPvpNow());
     EXPECT_EQ(home().generals().size(), 1);
+    const int souls = UPropList::instance().getPropNum("prop1000");
+    int told = 0;
+    FightShell::whenFightIsLeft = rt::handler(client.get(), [&](const rt::Function&) { ++told; });
 
     // The first holder has another city to flee to, the second has none.
     for (const auto& [target, isLast] : {std::pair<Key, bool>("cC1_1", false), {"cC1_2", true}}) {
@@ -225,10 +228,11 @@ TEST_F(War, InTheSharedWorldHeSettlesDeclaresTakesAndGoesHome)
         EXPECT_EQ(shared().isUnderTruce(holder), isLast);
         EXPECT_EQ(shared().city(target)["plunderId"] == UserData::uid(), isLast);
     }
-    const int souls = UPropList::instance().getPropNum("prop1000"), tribute = rt::toInt(warLog()[0]["tribute"]);
+    const int tribute = rt::toInt(warLog()[0]["tribute"]);
     moveClock("+1s");
     EXPECT_GT(tribute, 0);
     EXPECT_EQ(UPropList::instance().getPropNum("prop1000") - souls, tribute) << "nobody plays the one who owes it";
+    EXPECT_EQ(told, 2) << "that he will get a tribute, and that it has come";
     EXPECT_EQ(UPvpArea::instance().dayFightTimes(), 2);
     EXPECT_EQ(purse()["any"]["pveFightWin"], 2) << "edicts and wishes ask for victories";
     for (const auto& [hoursAgo, count] : {std::pair{0, 3}, {24, 0}}) {
