@@ -72,8 +72,9 @@ void doTasks(Player& player, const Value& ask)
             speedUp(he, left);
             continue;
         }
-        if (act != (left > 0 ? rules::TASK_GIVE_UP : rules::TASK_COLLECT)) refuse("not at this time", "refusal_notYet");
-        if (act == rules::TASK_COLLECT) finds = GRwdCost::getMixedParam(finds, collect(he));
+        if (act != rules::TASK_GIVE_UP && (act != rules::TASK_COLLECT || left > 0))
+            refuse("not at this time", "refusal_notYet");
+        if (left <= 0) finds = GRwdCost::getMixedParam(finds, collect(he)); // also if he was just being called back
         he.record.set("status", 0);
         for (const char* field : {"taskStartTime", "taskEndTime", "taskSpeedTimes"})
             he.record.erase(field);

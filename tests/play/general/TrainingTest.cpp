@@ -135,6 +135,11 @@ TEST_F(Training, TasksEarnAPostAndAGradeWhichAResetTakesBack)
     EXPECT_EQ(he->grade(), 0);
     EXPECT_EQ(he->genStatus().cmdRealLmt(), limit);
     EXPECT_EQ(GRwdCost::getStockNum(300, "g1001"), 2);
+
+    const int before = he->exp();
+    for (const int act : {0, 10, 30})
+        EXPECT_EQ(task(act, 10), "");
+    EXPECT_GT(he->exp(), before) << "his task was over before he was called back";
 }
 
 TEST_F(Training, ARedrawKeepsWhatIsLockedAndAResetGivesMostBack)
