@@ -149,7 +149,8 @@ void compose(Player& player, const Value& ask)
     for (const auto& [genId, asked] : ask["pieces"].entries()) {
         const int count = countUpTo(asked, mostAtOnce);
         if (!mayDouble && (count > 1 || player.hasGeneral(genId)))
-            refuse("he has too few cities for a second one", "refusal_noSecond");
+            refuse("he has too few cities for a second one", "cmpOwnGenPveCityNumLmt",
+                   rt::record({{"pveCityNum", citiesNeeded}}));
         if (count > freePlaces(player)) refuse("he has as many generals as he may", "refusal_rosterFull");
         cost = addPieces(player, genId, count, cost);
         noteInRoster(player, rules::Roster::COMPOSED, genId);
