@@ -22,6 +22,11 @@ Value rowOf(const Trainee& he, const Value& skillId) { return he.tables.table("f
 
 bool isLent(const Trainee& he, const Value& skillId) { return learnt(he)[skillId].has("asstType"); }
 
+int lentLevel(const Trainee& spouse, const Value& skillId)
+{
+    return std::max(rt::toInt(learnt(spouse)[skillId]["lv"]), 1);
+}
+
 bool isFixed(const Trainee& he, const Value& skillId)
 {
     return learnt(he)[skillId]["lock"] == 1 || isLent(he, skillId);
@@ -148,20 +153,21 @@ void resetSkills(Player& player, const Value& ask)
 
 // --- Lent skills
 
-// One of hers that he lacks, into its slot of the list that fights.
+// One of hers that he lacks, into its slot of the list that fights, unless he is better at what stands there.
 void lendSkill(const Trainee& chief, const Trainee& spouse, int type, const Key& notThis)
 {
     const Value slots = chief.record.skillLists()[chief.number("skillSltIndex")], offers = rt::array();
     for (const Value list : spouse.record.skillLists().items()) {
         for (const Value id : list.items()) {
             const int slot = rules::slotOf(rowOf(chief, id));
-            const bool fits = slot >= 0 && slot < slots.size() && !isFixed(chief, slots[slot]);
+            const bool fits = slot >= 0 && slot < slots.size() && !isFixed(chief, slots[slot]) &&
+                              rt::toInt(learnt(chief)[slots[slot]]["lv"]) <= lentLevel(spouse, id);
             if (fits && !has(chief, id) && !(id == Value(notThis))) offers.push(id);
         }
     }
     if (offers.size() == 0) return;
     const Value id = offers[rt::randomIndex(offers.size())];
-    const int slot = rules::slotOf(rowOf(chief, id)), level = std::max(rt::toInt(learnt(spouse)[id]["lv"]), 1);
+    const int slot = rules::slotOf(rowOf(chief, id)), level = lentLevel(spouse, id);
     learnt(chief).set(id.text(), rt::record({{"lv", level}, {"asstType", type}, {"instead", slots[slot]}}));
     slots.set(slot, id);
 }
@@ -173,8 +179,7 @@ Key takeLentSkillBack(const Trainee& chief, const Trainee& spouse, int type)
         if (!(skill["asstType"] == type)) continue;
         for (const Value slots : chief.record.skillLists().items())
             if (const int slot = slots.indexOf(id); slot >= 0) slots.set(slot, skill["instead"]);
-        if (rt::toInt(skill["lv"]) > std::max(rt::toInt(learnt(spouse)[id]["lv"]), 1))
-            learnt(spouse).ensure(id).set("lv", skill["lv"]);
+        if (rt::toInt(skill["lv"]) > lentLevel(spouse, id)) learnt(spouse).ensure(id).set("lv", skill["lv"]);
         const Key lent = id;
         learnt(chief).erase(lent);
         return lent;
