@@ -18,11 +18,21 @@ using rt::Value;
 
 constexpr int hours = 4, firstPrice = 5000, goldAgain = 60;
 
+// Nobody is taught what the other kind fights with.
+bool suits(const Skill& skill, bool isScholar)
+{
+    return skill.isPassive() ? skill.deeds[0].name != (isScholar ? "bnsStr" : "bnsAts") : skill.isByWit() == isScholar;
+}
+
 Value settings()
 {
-    const Value skills = rt::array({rt::array(), rt::array()});
-    for (const Skill& skill : allSkills())
-        if (skill.more.source == Skill::academy) skills[int(skill.isPassive())].push(skill.id);
+    const Value skills = rt::array();
+    for (const bool isScholar : {false, true}) {
+        skills.push(rt::array({rt::array(), rt::array()}));
+        for (const Skill& skill : allSkills())
+            if (skill.more.source == Skill::academy && suits(skill, isScholar))
+                skills[int(isScholar)][int(skill.isPassive())].push(skill.id);
+    }
     const Value own = rt::record({{"backUrl", "res/textures/atvBack/nvguanxueyuan.atf"},
                                   {"isLeft", 1},
                                   {"studySeconds", hours * 3600},

@@ -34,7 +34,7 @@ std::vector<Lesson> lessonsFor(const Trainee& she, int skillType)
 {
     std::vector<Lesson> all;
     const Value lists = she.record.skillLists(), learnt = she.record.skills();
-    for (const Value id : settings(she)["skills"][skillType].items()) {
+    for (const Value id : settings(she)["skills"][she.roleType()][skillType].items()) {
         const int slot = rules::slotOf(she.tables.table("fightSkill")[id]);
         for (int i = 0; i < lists.size() && !learnt[id].isRecord(); ++i) {
             const Value list = lists[(she.number("skillSltIndex") + i) % lists.size()], there = list[slot];

@@ -184,6 +184,7 @@ TEST_F(GrowthRefusals, TheAcademyTakesEachWomanOnceAndASecondLessonReplacesTheFi
     moveClock("+4h");
     expect(128, {{end}, {about("r4", R"("act":0,"localIndex":0,"skillType":1)")}});
     const Value first = generals()["r4"]["learnSkillId"];
+    EXPECT_EQ(clientTables().table("fightSkill")[first]["effectType"], 1) << "she is a scholar";
     moveClock("+4h");
     expect(128, {{end}});
     const auto she = UGenList::instance().getMyGeneral("Test", "r4");
