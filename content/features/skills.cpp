@@ -142,7 +142,7 @@ const std::vector<Buffer>& buffers()
         {"chihuan",  "迟缓", false, "buffSlow",   "命中降低[n]%",                         {{"bnsDex", -1}}},
         {"guwu",     "鼓舞", true,  "buffDrum",   "攻击与谋略提高[n]%",                    {{"bnsStr", 1}, {"bnsAts", 1}}},
         {"jianbi",   "坚壁", true,  "buffWall",   "所受伤害降低[n]%",                      {{"antHit", 1}}},
-        {"sheshen",  "舍身", true,  "buffGuard",  "替同袍承受攻击，且自身所受伤害降低[n]%", {{"antHit", 1}}},
+        {"sheshen",  "舍身", true,  "buffGuard",  "替同袍承受攻击，且直接攻击自身的伤害降低[n]%", {{"antHit", 1}}},
         {"shanbi",   "闪避", true,  "buffWind",   "被击中的机会降低[n]%",                  {{"bnsAgl", 1}}},
         {"huichun",  "回春", true,  "buffSpring", "每回合恢复[n]%兵力",                    {{"hp", 1, "maxHp"}}},
     };
