@@ -364,6 +364,7 @@ Value rowOf(const Skill& skill)
 {
     const int slot = skill.slot();
     constexpr const char* triggers[] = {nullptr, nullptr, "pre_skill", "after_skill", nullptr, "combo_skill"};
+    const bool grows = std::ranges::none_of(skill.deeds, [](const Deed& deed) { return deed.kind == points; });
     const Value row = rt::record({{"name", skill.name},
                                   {"intro", skill.flavour},
                                   {"one", descriptionOf(skill, 0)},
@@ -373,7 +374,7 @@ Value rowOf(const Skill& skill)
                                   {"extType", std::max(slot, 0) % 3},
                                   {"effectType", int(skill.isByWit())},
                                   {"dot", skill.cost},
-                                  {"topLvLmt", levels}});
+                                  {"topLvLmt", grows ? levels : 1}});
     row.set("levInfo0", rt::textOf("尚未点亮，须铜钱", lightingPrice(slot), isHighSlot(slot) ? "与兵法残卷" : "",
                                    "。1级：", descriptionOf(skill, 0)));
     for (int level = 1; level <= levels; ++level)
