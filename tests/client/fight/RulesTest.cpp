@@ -329,12 +329,12 @@ TEST_F(FightRulesTest, FeatsMoveTroopsSkillsAndPlaces)
     EXPECT_EQ(play({{5, own + 4}}), "delBuffer:1.3 ");
     EXPECT_FALSE(fight["nowTeam"][1].has("sheshen"));
     play({});
-    at(1, 3).set("hp", 200);
+    at(1, 3).set("hp", 199);
     play({{5, own + 1}});
-    EXPECT_EQ(rt::textOf(at(0, 5)["hp"], " ", at(1, 3)["hp"]), "600 600");
+    EXPECT_EQ(rt::textOf(at(0, 5)["hp"], " ", at(1, 3)["hp"]), "599 599");
     play({});
     play({{5, own + 2}});
-    EXPECT_EQ(rt::textOf(at(0, 5)["hp"], " ", at(0, 3)["hp"]), "500 400"); // nobody has more than he came with
+    EXPECT_EQ(rt::textOf(at(0, 5)["hp"], " ", at(0, 3)["hp"]), "599 400"); // nobody has more than he came with
     play({});
     play({{5, own + 5}});
     EXPECT_TRUE(rules().filterSk11058({0, 5})) << "his uses are counted, but he has copied nothing yet";

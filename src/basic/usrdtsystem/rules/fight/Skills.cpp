@@ -199,12 +199,20 @@ FightRules::Code FightRules::changeAttribute(const Blow& blow, const Value& acti
     return change_hp(blow.actor, place, loss);
 }
 
+// Each comes to the mean. What somebody cannot hold is shared among the others.
 void FightRules::evenOut(Place actor, const Targets& places)
 {
     double sum = 0;
-    for (const Place place : places)
+    std::vector<double> most;
+    for (const Place place : places) {
         sum += role(place)[hp].number();
-    const int mean = rt::toInt(sum / double(places.size()));
+        most.push_back(role(place).mostTroops());
+    }
+    std::ranges::sort(most);
+    auto sharing = double(places.size());
+    for (const double full : most)
+        if (full < sum / sharing) sum -= full, --sharing;
+    const int mean = rt::toInt(sum / sharing);
     for (const Place place : places)
         change_hp(actor, place, role(place)[hp].number() - mean);
 }
