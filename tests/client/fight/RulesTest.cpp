@@ -22,6 +22,8 @@ const char* const skills = R"({
   "once":  {"target":10,"useTimes":1,"repeat":[{"mode":0,"action":[{"type":"fight"}]}]},
   "fire":  {"target":10,"dot":2,"repeat":[{"mode":0,"action":[{"type":"fight","element":1},{"type":"buffer","id":"burn",
             "rand":[-1],"time":2,"action":[{"name":"hp","op":"+","value":[-30]},{"name":"stateBurning","op":"=","value":[1]}]}]}]},
+  "cure":  {"target":1,"dot":1,"repeat":[{"mode":0,"action":[{"type":"buffer","id":"cure","time":3,
+            "action":[{"name":"hp","op":"+","sourceName":"maxHp","value":[0.1]}]}]}]},
   "stun":  {"target":10,"repeat":[{"mode":0,"action":[{"type":"buffer","id":"stun","time":1,
             "action":[{"name":"stateVertigo","op":"=","value":[1]}]}]}]},
   "hush":  {"target":10,"repeat":[{"mode":0,"action":[{"type":"buffer","id":"hush","time":1,
@@ -375,6 +377,12 @@ TEST_F(FightRulesTest, TheComputerHealsTheWoundedAndAvoidsWhatIsResisted)
     EXPECT_EQ(choice(), "fire");
     at(0, 3).set("hp", 300);
     EXPECT_EQ(choice(), "heal");
+    meet({role("{}", {"cure"})}, many(1));
+    EXPECT_EQ(choice(), "sk10001");
+    at(0, 3).set("hp", 500);
+    EXPECT_EQ(choice(), "cure");
+    meet({role("{}", {"chaos"}), role(R"({"hp":100})")}, many(1));
+    EXPECT_EQ(choice(), "sk10001") << "he came with so few, and can hold no more";
     meet({role("{}", {"heal", "fire", "all"})}, many(4));
     EXPECT_EQ(choice(), "all");
     meet({role("{}", {"heal", "fire", "all"})}, {role(R"({"antFire":0.9})")});

@@ -174,7 +174,9 @@ private:
             if (name == "stateVertigo" && other["stateImmuneVertigo"].truthy()) return 0;
             const double amount = std::abs(amountOf(change, level, fight_.role(actor), other).value_or(0));
             const auto known = std::ranges::find(changeWorths, name.text(), [](const auto& row) { return row.first; });
-            perTurn += name == "hp" ? amount : amount * blow_ * (known == std::end(changeWorths) ? 1 : known->second);
+            perTurn += name != "hp"           ? amount * blow_ * (known == std::end(changeWorths) ? 1 : known->second)
+                       : target.team == team_ ? mended(target, amount * turnsAhead) / turnsAhead
+                                              : amount;
         }
         if (action["id"] == guardBufferId)
             perTurn *= double(fight_.standing(team_).size() > 1) * double(enemies_.size());
@@ -182,15 +184,16 @@ private:
         return perTurn * std::min({time, double(turnsAhead), hpOf(target) / std::max(blow_, 1.0)});
     }
 
-    // It lifts one who is about to fall.
+    // It lifts one who is about to fall, if he can hold more.
     double worthOfEvening(const Targets& all) const
     {
-        double lowest = hpOf(all.front()), mean = 0;
-        for (const Place place : all) {
-            lowest = std::min(lowest, hpOf(place));
+        double mean = 0, lift = 0;
+        for (const Place place : all)
             mean += hpOf(place) / double(all.size());
-        }
-        return all.back().team == team_ && lowest < 2 * blow_ ? mean - lowest : 0;
+        for (const Place place : all)
+            if (hpOf(place) < 2 * blow_)
+                lift = std::max(lift, std::min(mean, fight_.role(place).mostTroops()) - hpOf(place));
+        return all.back().team == team_ ? lift : 0;
     }
 
     // What an enemy has from his own side, or a comrade from the enemy's.
