@@ -241,6 +241,7 @@ Value actionsOf(const Skill& skill)
                                  {"element", skill.more.element},
                                  {"addSelfHp", drained}});
             if (!skill.more.element) action.set("weaponElement", skill.isBow() ? 2 : 1);
+            if (skill.isPassive()) action.set("attackType", inHisOwnWay);
             break;
         case heal:
             action = change(ActionType::change, "hp", "+", shares(deed), 1);
@@ -312,7 +313,8 @@ std::string wordsFor(const Skill& skill, const Deed& deed, int level)
 
 std::string descriptionOf(const Skill& skill, int level)
 {
-    constexpr const char* moments[] = {"", "", "敌将挥击自己之前，", "被挥击之后，", "每逢自己行动，", "挥击之后，"};
+    constexpr const char* moments[] = {
+        "", "", "敌将挥击自己之前，", "被挥击之后，", "每逢自己行动，", "挥击或施策之后，"};
     if (skill.deeds.empty()) return "";
     std::string text = rt::textOf(skill.more.onlyDefending ? "身为守方时，" : "", moments[skill.more.when]);
     for (const Deed& deed : skill.deeds)
@@ -384,6 +386,7 @@ Value rowOf(const Skill& skill)
     if (skill.more.uses) row.set("useTimes", skill.more.uses);
     if (skill.more.onlyDefending) row.set("flag", 1);
     if (const char* trigger = triggers[skill.more.when]) row.set(trigger, rt::array({"sk10001"}));
+    if (skill.more.when == ACTION_MODE_COMBO) row["combo_skill"].push("sk10002");
     if (!skill.deeds.empty()) row.set("repeat", rt::array());
     for (int i = 0; i < skill.more.repeats && !skill.deeds.empty(); ++i)
         row["repeat"].push(rt::record({{"mode", skill.more.when}, {"action", actionsOf(skill)}}));

@@ -40,7 +40,8 @@ const char* const skills = R"({
   "heal":  {"target":1,"dot":1,"repeat":[{"mode":0,"action":[{"type":"attri","name":"hp","op":"+","sourceName":"maxHp","value":[0.3]}]}]},
   "first": {"type":2,"pre_skill":["sk10001"],"repeat":[{"mode":2,"action":[{"type":"fight"}]}]},
   "back":  {"type":2,"after_skill":["sk10001"],"repeat":[{"mode":3,"action":[{"type":"fight"}]}]},
-  "again": {"type":2,"combo_skill":["sk10001"],"repeat":[{"mode":5,"action":[{"type":"fight"}]}]},
+  "again": {"type":2,"combo_skill":["sk10001","sk10002"],
+            "repeat":[{"mode":5,"action":[{"type":"fight","attackType":-1}]}]},
   "born":  {"type":2,"repeat":[{"mode":1,"action":[{"type":"attri","name":"bnsMaxHp","op":"+","value":[0.15]},
             {"type":"术士","value":[1,2]},{"type":"attri","name":"antFire","op":"+","value":[3]}]}]}})";
 
@@ -314,6 +315,11 @@ TEST_F(FightRulesTest, PassiveSkillsStrikeFirstFollowUpAndStrikeBack)
 {
     meet({role("{}", {}, {"again"})}, {role("{}", {}, {"back", "first"})});
     EXPECT_EQ(play({{3, plain}}), "life:0.3 life:1.3 life:1.3 life:0.3 ");
+    for (const char* kind : {R"({"roleType":0,"ats":5})", R"({"roleType":1,"str":5})"}) {
+        meet({role(kind, {}, {"again"})}, {role()});
+        play({{3, plain}});
+        EXPECT_NEAR(at(1, 3)["hp"].number(), 800, 10) << "each in his own way: " << kind;
+    }
     meet({role(R"({"hp":10})"), role()}, {role("{}", {}, {"first"})});
     EXPECT_EQ(play({{3, plain}}), "life:0.3 die:0.3 ");
 }

@@ -159,7 +159,8 @@ const Element& elementOf(const Value& action)
 double meanDamage(const Value& skill, const Value& action, const AttackInfo& info)
 {
     const auto& [a, d] = info;
-    const Way& way = ways[action["attackType"].truthy()];
+    const Value kind = action["attackType"];
+    const Way& way = ways[(kind == inHisOwnWay ? a["roleType"] : kind).truthy()];
     const bool strikesAll = targetKindOf(skill) == TARGET_ENEMY_ALL;
 
     const double attack = withMorale(a, way.attack);

@@ -48,6 +48,7 @@ struct ActionType
                                       dispel = "驱散", mirror = "镜像", shift = "移形";
 };
 inline constexpr int followsTheHit = -1; // as an action's chance
+inline constexpr int inHisOwnWay = -1;   // as the "attackType" of a hit: a scholar's is by wit
 
 inline int targetKindOf(const rt::Value& skill) { return rt::toInt(skill["target"]); }
 inline bool is_target_self(const rt::Value& skill) { return targetKindOf(skill) < TARGET_ENEMY; }
