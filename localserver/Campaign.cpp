@@ -28,6 +28,18 @@ Side militia(Realm& realm, int level, bool guardsResources)
     return sideOfFighters(realm, rt::record({{"member", members}}));
 }
 
+// He may have been drawn up among the others before he was to lead them.
+void leaveSeat(const Value& team, const Value& leader)
+{
+    const int left = team["roleArr"].indexOf(leader);
+    if (left < 0) return;
+    team["roleArr"].removeAt(left);
+    for (const Value cells : team["scene"].items())
+        for (int i = 0; i < cells.size(); ++i)
+            if (const int place = rt::toInt(cells[i]); place >= left)
+                cells.set(i, place == left ? rules::emptyPosition : place - 1);
+}
+
 Side whoStandsIn(Realm& realm, const std::string& area, const Key& cityKey)
 {
     const auto city = realm.peek(area).city(cityKey);
@@ -40,9 +52,10 @@ Side whoStandsIn(Realm& realm, const std::string& area, const Key& cityKey)
 
     if (saved["rolesArr"].size() && std::ranges::all_of(genKeysOf(saved["rolesArr"]), isThere)) {
         const Value star = isThere(city.starGeneral()) ? Value(city.starGeneral()) : Value();
-        return sideOfGenerals(
-            realm, area, holder,
-            rt::record({{"roleArr", saved["rolesArr"]}, {"scene", saved["scene"]}, {"masterId", star}}));
+        const Value team =
+            rt::deepCopy(rt::record({{"roleArr", saved["rolesArr"]}, {"scene", saved["scene"]}, {"masterId", star}}));
+        leaveSeat(team, star);
+        if (team["roleArr"].size()) return sideOfGenerals(realm, area, holder, team);
     }
     Side garrison = sideOfCity(realm, area, cityKey);
     if (garrison.roleArr.size()) return garrison;

@@ -32,7 +32,7 @@ rt::Value seated(const rt::Value& scene, int count);
 // The team is {roleArr: keys of generals, scene, masterId}; without a scene they take their seats four by four. Refuses
 // one that is empty, not his own, or names anybody twice.
 Side sideOfGenerals(Realm& realm, const std::string& area, const std::string& uid, const rt::Value& team);
-// All that its holder has there, if any, but for those who are out on an attack of his.
+// All that its holder has there, if any, but for those who are out on an attack of his. Its star leads the others.
 Side sideOfCity(Realm& realm, const std::string& area, const rt::Key& cityKey);
 
 // The group is {member: [{id, basicRatio, hpRatio}], scene, master}: rows of "roleAttribute", or of the source given.

@@ -96,13 +96,16 @@ Side sideOfGenerals(Realm& realm, const std::string& area, const std::string& ui
 
 Side sideOfCity(Realm& realm, const std::string& area, const Key& cityKey)
 {
-    const std::string holder = realm.peek(area).city(cityKey).owner();
-    const Value keys = rt::array();
+    const auto city = realm.peek(area).city(cityKey);
+    const std::string holder = city.owner();
+    const Value keys = rt::array(), team = rt::record({{"roleArr", keys}});
     for (const auto& [key, general] : realm.peek(area).generalsOf(holder).entries())
         if (const rules::GeneralRecord he = general;
             he.isIn(cityKey.text()) && !he.isAssistant() && !isOnAttack(realm, holder, key))
             keys.push(key);
-    return keys.size() ? sideOfGenerals(realm, area, holder, rt::record({{"roleArr", keys}})) : Side{.uid = holder};
+    if (const int star = keys.indexOf(city.starGeneral()); star >= 0 && keys.size() > 1)
+        team.set("masterId", keys.removeAt(star));
+    return keys.size() ? sideOfGenerals(realm, area, holder, team) : Side{.uid = holder};
 }
 
 Value fighterRow(const Realm& realm, const Value& id)

@@ -307,6 +307,28 @@ TEST_F(War, HisSavedArrayDefendsAndACharmStrengthensIt)
     EXPECT_NEAR(defenders[0]["dfs"].number() / plain["dfs"].number(), 1.1, 0.01);
 }
 
+TEST_F(War, TheStarOfACityLeadsItsDefendersAndStandsInNoTeam)
+{
+    beginSeason();
+    constexpr auto drawnUp = R"({"rolesArr": ["r3p", "r1p", "r2p"], "scene": [[-2, -1, -1, 2, -1, 1, 0, -1]]})";
+    for (const auto& [city, array, expected] :
+         {std::tuple("cC1_0", "null", "r2p r3p "), {"cC2_2", drawnUp, "r3p r2p "}})
+    {
+        control(rt::textOf(R"({"enfeoff": {"uid": "@", "cityKey": ")", city,
+                           R"(", "with": {"starGen": "r1p", "sceneObj": )", array, "}}}"));
+        control(rt::textOf(R"({"besiege": {"uid": "@", "cityKey": ")", city, "\"}}"));
+        for (const auto& [id, entry] : shared().city(city)["addObj"]["fightIds"].entries()) {
+            const rules::SideRecord defenders = sharedFights()[id]["startTeam"][1];
+            std::string members;
+            for (const rules::FighterRecord one : defenders.members().items())
+                members += one.general().text() + " ";
+            EXPECT_EQ(members, expected);
+            EXPECT_EQ(defenders["master"]["gid"], "r1p");
+        }
+        EXPECT_TRUE(shared().isFoughtFor(city));
+    }
+}
+
 TEST_F(War, WhoIsOutOnAnAttackDefendsNothingAndWhoDefendsGoesNowhere)
 {
     beginSeason();
