@@ -98,13 +98,15 @@ Value writeBack(const Value& generals, const rules::SideRecord& start, const rul
 
 void healWounds(Realm& realm, const std::string& area, const std::string& uid)
 {
-    constexpr double healingMinutes = 60;
     const auto now = realm.clock().seconds();
-    for (const Value general : realm.peek(area).generalsOf(uid).items()) {
+    const Value generals = realm.peek(area).generalsOf(uid);
+    for (const rules::GeneralRecord general : generals.items()) {
         const Value wound = general["wound"];
         const std::int64_t minutes = (now - rt::toInt64(wound["since"])) / 60;
         if (!wound.isRecord() || minutes <= 0) continue;
         realm.area(area); // it changes
+        const Key city = general.city(), medic = rules::keyOf(realm.peek(area).city(city)["medicGen"]);
+        const double healingMinutes = rules::GeneralRecord(generals[medic]).isIn(city.text()) ? 30 : 60;
         const double hp = general["hp"].number(), full = wound["full"].number(),
                      healed = std::ceil(wound["lost"].number() * double(minutes) / healingMinutes); // also a scratch
         general.set("hp", std::max(hp, std::min(hp + healed, full)));

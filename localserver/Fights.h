@@ -40,7 +40,8 @@ Side sideOfFighters(Realm& realm, const rt::Value& group, const rt::Value& sourc
 rt::Value fighterRow(const Realm& realm, const rt::Value& id);                      // refuses when there is none
 void addWall(Realm& realm, Side& side, const std::string& cityId, double strength); // as a last wave of its own
 
-// Wounds heal by themselves in an hour, also of somebody who is away: those of a side are seen to before it fights.
+// Wounds heal by themselves in an hour, or with a medic in half of it, also of somebody who is away: those of a side
+// are seen to before it fights.
 void healWounds(Realm& realm, const std::string& area, const std::string& uid);
 
 // What the chances of a realm's fights follow from: the same fights of the same players for the same seed, whatever

@@ -500,6 +500,14 @@ TEST_F(War, HisWoundedHealWhileHeIsAway)
     EXPECT_GT(fight["leftTroops"].number(), 0) << "the winner's";
 }
 
+TEST_F(War, AMedicHealsHisCityInHalfTheTime)
+{
+    garrisonWithWounded();
+    control(R"({"enfeoff": {"uid": "@", "cityKey": "cC1_0", "with": {"medicGen": "r4"}}})");
+    moveClock("+30m");
+    EXPECT_EQ(shared().generals()["r5"]["hp"], 1000);
+}
+
 TEST_F(War, TheLogNamesTheTroopsThatWoundsHaveCost)
 {
     garrisonWithWounded();
