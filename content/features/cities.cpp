@@ -87,7 +87,7 @@ Value masterTalk()
 
 // --- Levels of cities, of the treasury and of the granary
 
-constexpr int topCityLevel = 9, topStoreLevel = 10;
+constexpr int topCityLevel = 9, topStoreLevel = 12;
 
 Value costIds(const char* prefix, int count)
 {

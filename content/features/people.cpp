@@ -52,8 +52,6 @@ constexpr Privilege privileges[] = {
     {"sGMoneyZhaoXianNum", 33, 0, 1, 2},
     {"sUMoneyZhaoXianNum", 32, 0, 1, 4},
     {"pvpSeizeDesCityCDTime", 0, 120, -5}, // minutes
-    {"kingSubordinate0", 20, 0, 1, 9},
-    {"kingSubordinate1", 19, 0, 1, 9},
     {"kingSubordinate2", 18, 0, 1, 9},
     {"kingSubordinate3", 17, 0, 1, 9},
 };
@@ -62,9 +60,9 @@ struct Right
     const char* key;
     int weight, from; // the first level that has it
 };
-constexpr Right rights[] = {{"spyMustSucceed", 99, 8},     {"showEnemyPoint", 98, 4}, {"creatGangLim", 97, 0},
-                            {"clearMenTimeDisLim", 96, 6}, {"drinkDisLim", 95, 10},   {"makePelletMaxLim", 94, 5},
-                            {"makeWineMaxLim", 93, 3}};
+constexpr Right rights[] = {{"spyMustSucceed", 99, 8},     {"showEnemyPoint", 98, 4},   {"creatGangLim", 97, 0},
+                            {"clearMenTimeDisLim", 96, 6}, {"drinkDisLim", 95, 10},     {"makePelletMaxLim", 94, 5},
+                            {"makeWineMaxLim", 93, 3},     {"kingSubordinate0", 20, 9}, {"kingSubordinate1", 19, 9}};
 
 template <class At>
 Value byLevel(int weight, const At& at)

@@ -11,6 +11,7 @@
 #include "basic/usrdtsystem/rules/Forge.h"
 #include "basic/usrdtsystem/rules/Goods.h"
 #include "basic/usrdtsystem/rules/Recruiting.h"
+#include "basic/usrdtsystem/rules/Wealth.h"
 #include "content/features/equipment.h"
 #include "content/features/features.h"
 #include "runtime/value/Json.h"
@@ -183,6 +184,12 @@ TEST(Economy, EachVipLevelGivesMoreThanTheOneBelow)
             for (const Value thing : packOf(tables, gifts[level]).items())
                 if (thing["id"] == below["id"])
                     EXPECT_GT(thing["num"].number(), below["num"].number()) << level << " " << thing["id"].text();
+
+    const int top = gifts.size() - 1;
+    for (const char* store : {"coffer", "barn"})
+        EXPECT_EQ(rules::vipValue(tables, "warehouseMaxLvNum", top), rt::toInt(tables.settings(store)["topLv"]) + 1);
+    for (const auto& [assistant, steps] : {std::pair("kingSubordinate0", 1), {"kingSubordinate2", 2}})
+        EXPECT_EQ(rules::vipValue(tables, assistant, top), steps) << "nobody has a higher quality than a king";
 }
 
 TEST(Economy, EquipmentOfEveryKindAndQualityIsSoldOrGiven)
