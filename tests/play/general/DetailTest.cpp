@@ -1,8 +1,11 @@
 // A general's screens, played by taps.
 #include "basic/net/NetCCmdType.h"
+#include "basic/net/command/ItemCommands.h"
 #include "basic/usrdtsystem/UGenList.h"
+#include "basic/usrdtsystem/UPropList.h"
 #include "sections/fightshowA/data/FightData.h"
 #include "sections/general/GeneralScreens.h"
+#include "sections/general/detail/GenEquipListView.h"
 #include "tests/play/LiveGame.h"
 
 namespace {
@@ -144,6 +147,33 @@ TEST_F(GeneralWindows, PagingWrapsAndKeepsTheTabAndAnEmptyListOpensNothing)
 
     open(screen.NAME, screen.createParam(general("r2"), {general("r2")}));
     EXPECT_EQ(screen.curGeneral(), general("r2"));
+}
+
+TEST_F(GeneralWindows, TheBetterPieceIsTheOneThatMakesHimStronger)
+{
+    const char *finer = "prop20105", *stronger = "prop20113"; // which has been raised
+    const char *sword = "prop20211", *halberd = "prop20311";
+    play(rt::textOf(R"(control {"give": {"uid": "@", "rewards": [{"type": 3, "id": ")", finer,
+                    R"(", "num": 1}, {"type": 3, "id": ")", stronger,
+                    R"(", "num": 1, "data": {"lv": 8}}, {"type": 3, "id": ")", sword,
+                    R"(", "num": 1}, {"type": 3, "id": ")", halberd, R"(", "num": 1}]}})", "\n", opening("g1115"),
+                    "tap GenEquipListView::mainWpn\nuntil screen PropSltWindow\nrest"));
+    const auto placeOf = [](const char* id) { return play::whereIs(rt::textOf("KivMltUiItem::icon_", id)).value().x; };
+    EXPECT_LT(placeOf(stronger), placeOf(finer));
+    EXPECT_LT(placeOf(halberd), placeOf(sword)) << "half of what a sword gives is for scholars";
+
+    const auto redPointsWith = [this](const char* id) {
+        GenCellEquCmd::genCellEquipInstall(UserData::pveKey(), "r4", "mainWpn",
+                                           UPropList::instance().getPropKeyFromId(id));
+        play(rt::textOf("expect R4.mainWpn.id ", id));
+        const auto cells = rt::make<GenEquipListView>(general("r4"), 80, 5);
+        return std::ranges::count_if(cells->children(), [](const auto& child) {
+            const auto* image = dynamic_cast<const QmImage*>(child.get());
+            return image && image->textureName().text() == "red_point";
+        });
+    };
+    const auto withFiner = redPointsWith(finer), withStronger = redPointsWith(stronger);
+    EXPECT_EQ(withFiner, withStronger + 1);
 }
 
 TEST_F(GeneralWindows, TheDefaultKingsWeaponsAreNamedWithoutTheKindThatNobodyMakes)

@@ -4,9 +4,12 @@
 #include "basic/language/Say.h"
 #include "basic/net/command/ItemCommands.h"
 #include "basic/usrdtsystem/GRwdCost.h"
+#include "basic/usrdtsystem/Now.h"
+#include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UPropList.h"
 #include "basic/usrdtsystem/gcondt/ConGenEquBase.h"
 #include "basic/usrdtsystem/prop/Prop.h"
+#include "basic/usrdtsystem/rules/Strength.h"
 #include "basic/usrdtsystem/rules/Training.h"
 #include "core/Sections.h"
 #include "sections/general/GenMainDetailWindow2.h"
@@ -36,24 +39,57 @@ struct Cell
     std::string name() const { return ConGenEquBase::instance().getEquCellName(key); }
 };
 
-std::pair<int, int> worthOf(const rt::Ref<Prop>& piece) { return {piece->quality(), piece->lv()}; }
-
-// Of the bag, the best first.
+// Of the bag.
 UPropList::Props piecesFor(const Cell& cell)
 {
-    auto pieces = UPropList::instance().getPropVecMatchTerm(GenEquipListView::NAME,
-                                                            PropSltTerm::getMainAndExtType(Prop::MAIN_TYPE_EQUIP));
+    const int extType = rt::toInt(rules::cellRule(clientTables(), cell.key)["extType"]);
+    auto pieces = UPropList::instance().getPropVecMatchTerm(
+        GenEquipListView::NAME, PropSltTerm::getMainAndExtType(Prop::MAIN_TYPE_EQUIP, extType));
     std::erase_if(pieces, [&](const auto& piece) {
         return !rules::fitsCell(clientTables(), cell.general->genCfg(), cell.key, piece->id());
     });
-    std::ranges::stable_sort(pieces, std::greater(), &worthOf);
+    return pieces;
+}
+
+// His fight power without the kind of attack that he never strikes with, and as it is shown, with both.
+using Worth = std::pair<int, int>;
+
+Worth worthOf(const General& he, const rules::Strength& strength)
+{
+    rules::Attributes values = strength.value;
+    values[he.isGeneral() ? rules::ATS : rules::STR] = 0;
+    return {rules::powerOf(values, values[rules::DEX] + values[rules::AGL]), strength.power};
+}
+
+// Tells these of him with a piece in that cell.
+auto worthIn(const Cell& cell)
+{
+    const General& he = *cell.general;
+    return [cell, record = rt::deepCopy(he.genObj()),
+            fellows = UGenList::instance().getOwnerObj(he.area(), he.genKingdomSaveKey())](const Prop& piece) {
+        record.set(cell.key, piece.propObj());
+        return worthOf(*cell.general, rules::strengthOf(clientTables(), record, fellows, now()));
+    };
+}
+
+UPropList::Props bestFirst(const Cell& cell)
+{
+    UPropList::Props pieces = piecesFor(cell);
+    std::map<const Prop*, Worth> worths;
+    const auto worth = worthIn(cell);
+    for (const auto& piece : pieces)
+        worths[piece.get()] = worth(*piece);
+    std::ranges::stable_sort(pieces, std::greater(), [&](const auto& piece) { return worths[piece.get()]; });
     return pieces;
 }
 
 bool hasBetter(const Cell& cell)
 {
-    const auto pieces = piecesFor(cell);
-    return !pieces.empty() && (!cell.worn() || worthOf(pieces[0]) > worthOf(cell.worn()));
+    const Worth present = worthOf(*cell.general, cell.general->genStatus().strength());
+    return std::ranges::any_of(piecesFor(cell), [&, worth = worthIn(cell)](const auto& piece) {
+        const auto [own, shown] = worth(*piece);
+        return own > present.first && shown > present.second;
+    });
 }
 
 // Only into an empty cell; the picker that has led here is not returned to.
@@ -71,7 +107,7 @@ void buyPiece(const Cell& cell)
 void choosePiece(const Cell& cell)
 {
     const Value filling = rt::record({{"genName", cell.general->name()}, {"cellName", cell.name()}});
-    const auto pieces = piecesFor(cell);
+    const auto pieces = bestFirst(cell);
     const auto putOn = [cell] {
         const auto chosen = PropSltWindow::instance().selectVec();
         if (chosen.empty()) return FlyBox::addFlyMsg(say("propSelect_none"), PropSltWindow::NAME);
