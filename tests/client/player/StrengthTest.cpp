@@ -82,6 +82,7 @@ TEST_F(Strength, APieceTellsWhatItIsWorth)
                   EquStatus::getStatusTxt(*spear) != "attack+30 aim+3% attack bonus+10%" && !spear->lv())
             << data;
     }
+    EXPECT_EQ(EquStatus::getStatusTxt(*piece(R"({"id":"spear"})"), "g1340"), "attack+33 aim+3.3% attack bonus+11%");
     const auto sabre = piece(R"({"id":"sabre","data":{"lv":12,"extTopLvLmt":2,"houjia":{"str":5}}})");
     EXPECT_TRUE(sabre->equLv().isTopLv() && !sabre->equStatus()->isExtStExist());
     EXPECT_EQ(EquStatus::getStatusVec(*sabre, 1).at(0).num, 12);

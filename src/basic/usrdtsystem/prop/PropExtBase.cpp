@@ -85,10 +85,10 @@ std::vector<EquStatus::Line> EquStatus::getStatusVec(const Prop& prop, int level
     return lines;
 }
 
-std::string EquStatus::getStatusTxt(const Prop& prop)
+std::string EquStatus::getStatusTxt(const Prop& prop, const Key& genId)
 {
     std::string all;
-    for (const Line& line : getStatusVec(prop, prop.lv()))
+    for (const Line& line : getStatusVec(prop, prop.lv(), genId))
         all += (all.empty() ? "" : " ") + line.text();
     return all;
 }

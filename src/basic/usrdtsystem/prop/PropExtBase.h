@@ -70,7 +70,7 @@ struct EquStatus : PropExtBase
         std::string text() const; // "攻击+30", "命中+2.5%"
     };
     static std::vector<Line> getStatusVec(const Prop& prop, int level, const rt::Key& genId = {});
-    static std::string getStatusTxt(const Prop& prop);
+    static std::string getStatusTxt(const Prop& prop, const rt::Key& genId = {});
 };
 
 struct PropUse : PropExtBase

@@ -115,9 +115,10 @@ void choosePiece(const Cell& cell)
                                            chosen[0]->propKey());
         PropSltWindow::close();
     };
-    const auto tellWorth = [] {
+    const auto tellWorth = [cell] {
         const auto chosen = PropSltWindow::instance().selectVec();
-        PropSltWindow::instance().resetDownText(chosen.empty() ? "" : EquStatus::getStatusTxt(*chosen[0]));
+        PropSltWindow::instance().resetDownText(
+            chosen.empty() ? "" : EquStatus::getStatusTxt(*chosen[0], cell.general->id()));
     };
     Sections::show(PropSltWindow::NAME, GenEquipListView::NAME,
                    PropSltWindow::createParam(
