@@ -233,9 +233,11 @@ Value settings()
         if (kind.extType == 0) weapons.push(equipmentId(kind, 0));
     for (int extType = 0; extType < 6; ++extType)
         kinds.push(kindNames(extType));
+    const Value blade = coefficients({{"frc", 2}, {"str", 6}}), fan = coefficients({{"iq", 2}, {"ats", 6}});
+    const Value weapon = coefficients({{"equType", rt::array({blade, blade, blade, blade, fan})}});
     const Value sld = rt::record(
         {{"secondsLmt", 24},
-         {"extStCoefs", rt::array({coefficients({{"frc", 2}, {"str", 6}}), coefficients({{"agi", 2}, {"str", 4}}),
+         {"extStCoefs", rt::array({weapon, coefficients({{"agi", 2}, {"str", 4}}),
                                    coefficients({{"cmd", 2}, {"dfs", 6}, {"adf", 6}}), coefficients({{"agi", 3}}),
                                    coefficients({{"iq", 2}, {"ats", 6}}), coefficients({{"cmd", 1}, {"frc", 1}})})}});
     const Value prop = rt::record(
@@ -273,7 +275,16 @@ Value polish()
 {
     const Value best = rt::array({1, 2, 3, 4});
     return rt::record({
-        {"hj0", rt::record({{"qualitys", best}, {"extTypes", rt::array({0, 1})}, {"str", 60}, {"frc", 10}})},
+        {"hj0", rt::record({{"qualitys", best},
+                            {"extTypes", rt::array({0, 1})},
+                            {"equTypes", rt::array({0, 1, 2, 3})},
+                            {"str", 60},
+                            {"frc", 10}})},
+        {"hj2", rt::record({{"qualitys", best}, // fans, whose bearers strike by wit
+                            {"extTypes", rt::array({0})},
+                            {"equTypes", rt::array({4})},
+                            {"ats", 60},
+                            {"iq", 10}})},
         {"hj1", rt::record({{"qualitys", best}, {"extTypes", rt::array({2})}, {"dfs", 60}, {"adf", 60}})},
     });
 }

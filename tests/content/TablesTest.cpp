@@ -13,6 +13,7 @@
 #include "basic/usrdtsystem/gcondt/ConPropBase.h"
 #include "basic/usrdtsystem/gcondt/ConRwdListBase.h"
 #include "basic/usrdtsystem/gcondt/ConVipBase.h"
+#include "basic/usrdtsystem/rules/Equipment.h"
 #include "content/features/features.h"
 #include "content/make/Checks.h"
 #include "runtime/value/Amf3.h"
@@ -159,6 +160,11 @@ TEST(GameTables, ServeTheRules)
     EXPECT_EQ(rt::json::write(ConMissionBase::instance().getMissRwd("m1003")),
               R"([{"type":9,"id":"gameMoney","num":3000},{"type":9,"id":"food","num":3000},)"
               R"({"type":3,"id":"prop1016","num":1},{"type":3,"id":"prop1012","num":6}])");
+    for (const auto& [weapon, strikes] : {std::pair("prop20012", rules::STR), {"prop20412", rules::ATS}}) { // a fan
+        const Value row = clientTables().item(weapon);
+        EXPECT_GT(rules::EquipmentRules(clientTables()).grownOnPoints(row)[strikes], 0) << weapon;
+        EXPECT_GT(rules::treatmentLimits(clientTables(), rules::HOUJIA, row)[strikes], 0) << weapon;
+    }
 }
 
 TEST(GameTables, MakeAWorldToBeginIn)

@@ -123,6 +123,7 @@ private:
             "spear":{"mainType":1,"extType":0,"equType":1,"quality":2,"str":30,"dex":3,"bnsStr":0.1,"prize":1},
             "robe":{"mainType":1,"extType":2,"equType":1,"quality":2,"dfs":5}})");
         given("desEquInfo", R"({"g1340":[{"equId":"spear"}]})");
-        given("equipHJ", R"({"ver":1,"hj0":{"qualitys":[2],"extTypes":[0],"str":20,"frc":5}})");
+        given("equipHJ", R"({"ver":1,"hj0":{"qualitys":[2],"extTypes":[0],"str":20,"frc":5},
+            "hj1":{"extTypes":[2],"ats":20}})");
     }
 };

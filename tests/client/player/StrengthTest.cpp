@@ -83,6 +83,8 @@ TEST_F(Strength, APieceTellsWhatItIsWorth)
             << data;
     }
     EXPECT_EQ(EquStatus::getStatusTxt(*piece(R"({"id":"spear"})"), "g1340"), "attack+33 aim+3.3% attack bonus+11%");
+    const auto treated = piece(R"({"id":"robe","data":{"houjia":{"str":5,"ats":2}}})"); // when it still took "str"
+    EXPECT_EQ(treated->equStatus()->getExtSt(rules::HOUJIA)[rules::ATS], 5);
     const auto sabre = piece(R"({"id":"sabre","data":{"lv":12,"extTopLvLmt":2,"houjia":{"str":5}}})");
     EXPECT_TRUE(sabre->equLv().isTopLv() && !sabre->equStatus()->isExtStExist());
     EXPECT_EQ(EquStatus::getStatusVec(*sabre, 1).at(0).num, 12);

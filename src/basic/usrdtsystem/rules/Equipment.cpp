@@ -116,9 +116,15 @@ Attributes treatmentPoints(const Tables& tables, Treatment treatment, const Valu
 {
     const Value left = piece[dataKey][treatmentKey(treatment)];
     if (!left.isRecord()) return {};
-    Attributes points = treatmentLimits(tables, treatment, tables.item(keyOf(piece[idKey])));
-    for (const Attribute attribute : allAttributes)
-        points[attribute] = std::clamp<double>(rt::toInt(left[attributeKey(attribute)]), 0, points[attribute]);
+    const Attributes limits = treatmentLimits(tables, treatment, tables.item(keyOf(piece[idKey])));
+    Attributes points{};
+    for (const Attribute attribute : allAttributes) {
+        int stored = rt::toInt(left[attributeKey(attribute)]);
+        // Fans were once treated like blades. What that has left on them counts for those who strike by wit.
+        const Attribute ofBlades = attribute == ATS ? STR : attribute == IQ ? FRC : attribute;
+        if (!limits[ofBlades]) stored = std::max(stored, rt::toInt(left[attributeKey(ofBlades)]));
+        points[attribute] = std::clamp<double>(stored, 0, limits[attribute]);
+    }
     return points;
 }
 
