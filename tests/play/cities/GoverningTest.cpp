@@ -198,6 +198,10 @@ TEST_F(Governing, ASharedCityEndsItsTributeAndTakesAFreeName)
 
     act("tap 委任\ntap CityMainDetailWindow::medicGenClickFun");
     expectText("cityMainDetal_NoGenSelect_Yishi");
+
+    act("home\ntap GBtnList_pvpArea\ncity cC0_0\ntap 详情");
+    rename("墨泉");
+    act("home\nuntil text 墨泉"); // on the map
 }
 
 TEST_F(Governing, ABattleArrayIsSavedAndFoundAgain)

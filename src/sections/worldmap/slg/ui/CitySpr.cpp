@@ -433,7 +433,8 @@ void CitySpr::onCity()
 {
     dataChange_ = true;
     refreshZYCdTxt();
-    if (showsDetail()) detail_->refreshCity(*cityObj_);
+    for (const auto& label : {detail_, littleName_})
+        if (label) label->refreshCity(*cityObj_);
 
     const bool hasNewOwner = cityObj_->masterId() != lastMatserId_;
     if (type() != rules::CITY_ORDINARY) return showZYCdTxt();
