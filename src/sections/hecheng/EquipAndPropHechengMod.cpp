@@ -33,7 +33,9 @@ SheetBox::Look EquipAndPropHechengMod::draw(Sheet& sheet)
 Value EquipAndPropHechengMod::choice() const
 {
     if (piece_) return recordOf(*piece_);
-    return general_ ? rt::record({{"type", GRwdCost::TYPE_GENERAL}, {"id", general_->id()}, {"num", 1}}) : Value();
+    if (!general_) return {};
+    return rt::record(
+        {{"type", GRwdCost::TYPE_GENERAL}, {"id", general_->id()}, {"num", 1}, {"data", general_->genObj()}});
 }
 
 void EquipAndPropHechengMod::addResult(Sheet& sheet) const

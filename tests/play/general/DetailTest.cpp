@@ -103,7 +103,14 @@ tap 服丹
 )" + kept)),
               0)
         << game.output();
-    EXPECT_EQ(game.play(spelledOut("enter\n" + kept + opening("g1115") + "until text 飞将\nuntil text 1120/1600")), 0)
+    EXPECT_EQ(game.play(spelledOut("enter\n" + kept + opening("g1115") + R"(until text 飞将
+until text 1120/1600
+tap TAB3
+tap 推荐
+until screen GeneralQiQieSkillBox
+until text 飞将
+)")),
+              0)
         << game.output();
 }
 

@@ -77,7 +77,8 @@ TEST_F(Forge, EachRecipeOpensItsBenchAndSendsItsRecord)
         {"1,1", "HjCfMod", "+; @prop22012; ok; go; back", "cuifu,propKey:" + armour + ",actType:6"},
         {"1,2", "HjCfMod", "+; @prop20014; ok; go; back", "jiefeng,propKey:" + blade + ",jifengType:0,actType:7"},
         {"1,3", "EquipAndHechengPropMod", "+; @prop20014; ok; go", "guyuan,hechengNum:1,genId:" + blade + ",actType:0"},
-        {"1,4", "EquipAndHechengPropMod", "+; @g1115; ok; go", "tongxing,hechengNum:1,genId:" + general + ",actType:0"},
+        {"1,4", "EquipAndHechengPropMod", "+; @g9999; ok; until text 楚元; +; @g1115; ok; go",
+         "tongxing,hechengNum:1,genId:" + general + ",actType:0"},
         {"2,0", "WupinHechengMod", "tap slide_add; tap RwdCmpt::icon0; ok; go", "qinggang,hechengNum:2,actType:0"},
         {"2,1", "WupinHechengMod", "tap slide_add; go", "jingge,hechengNum:1,actType:0"}};
     for (int done = 0; const auto& [recipe, expectedBench, steps, record] : cases) {

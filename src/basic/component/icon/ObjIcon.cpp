@@ -18,12 +18,13 @@ void ObjIcon::resetObjIcon(const rt::Value& record, int sizeType)
     unsetCmpAni(); // these pieces are not in the player's store
     if (prop_ || piece || !id) return;
 
-    setIconImg(GRwdCost::getIconImgUrl(type, id.text()));
+    const auto general = type == GRwdCost::TYPE_GENERAL ? General::ofId(id) : nullptr;
+    if (general) general->resetGeneral(id, record["data"]); // with the name that he was given, or a king's face
+    setIconImg(general ? general->iconUrl() : GRwdCost::getIconImgUrl(type, id.text()));
     setNumVisible(true);
-    if (const auto general = type == GRwdCost::TYPE_GENERAL ? General::ofId(id) : nullptr) {
-        setGenQlt(general->quality());
-        setName(general->name());
-    }
+    if (!general) return;
+    setGenQlt(general->quality());
+    setName(general->name());
 }
 
 void ObjIcon::setNumVisible(bool isVisible)

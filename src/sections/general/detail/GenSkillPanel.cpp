@@ -127,8 +127,9 @@ rt::Ref<rt::Node2D> GenSkillPanel::addButton(const Key& style, const std::string
 
 void GenSkillPanel::recommend() const
 {
-    const Value record = Configures::getConfigure("skillsRec", Screen::NAME)[general_->id()];
+    const Value record = rt::deepCopy(Configures::getConfigure("skillsRec", Screen::NAME)[general_->id()]);
     if (!record.isRecord()) return;
+    record.set("name", general_->name());
     const auto model = rt::make<General>();
     model->resetGeneral(general_->id(), record, general_->id().text() + "guiyuan");
     Sections::actSection(GeneralQiQieSkillBox::NAME,
