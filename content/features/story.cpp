@@ -105,7 +105,7 @@ Quests prologue()
                    then("leadToThieves", say(zhou, "主公！麦子刚装上车，城外就来了贼！"))}},
         battle("m1006", "城外毛贼", zhou, "m1001", home, "chuzhen",
                {say(zhou, "三个带头的，领着二十几个喽啰！我数了两遍！"),
-                say(su, "正好。第一仗，总该挑个数得清的打。")}),
+                then("leadToFirstFight", say(su, "正好。第一仗，总该挑个数得清的打。"))}),
         scene("m1007", "贼从何来", su, after("m1006"), {joins(lu), pills(1, 6)},
               {say(wang, "贼身上搜出樊城的腰牌。韩彻三个月没发饷，叫他们自己想办法。"),
                say(lu, "我叫陆衡，在樊城守过门。这样的饷，我不吃了。"),
@@ -495,8 +495,8 @@ Value settings()
 {
     const Value guides = rt::record({
         {"m1001", toMission("m1001", "guide_clickZhangjie")},
-        {"m1006", rt::array({chapterButton("guide_thieves"), go("m1006"), speaker("m1006"),
-                             button("FightDetailUi", "FightDetailUi_ok", "guide_meet"), team(), setOff("guide_setOff")})},
+        {"m1006", toMission("m1006", "guide_thieves")},
+        {"toFirstFight", rt::array({button("FightDetailUi", "FightDetailUi_ok", "guide_meet"), team(), setOff("guide_setOff")})},
         {"m1002", rt::array({city(fancheng), storm(), team(), setOff("guide_setOffAgain")})},
         {"toTax", rt::array({tax(home), city(wuyin, "guide_afterTax"), storm()})},
         {"m1004", rt::array({city(wuyin), storm()})},
@@ -542,6 +542,7 @@ Quests sequels()
     return {leading(toChapter, Rules::ACTION_TYPE_RUN_MODULE, "Chapter"),
             leading("leadToWheat", Rules::ACTION_TYPE_RUN_GUIDE, "m1001"),
             leading("leadToThieves", Rules::ACTION_TYPE_RUN_GUIDE, "m1006"),
+            leading("leadToFirstFight", Rules::ACTION_TYPE_RUN_GUIDE, "toFirstFight"),
             leading("leadToFancheng", Rules::ACTION_TYPE_RUN_GUIDE, "m1002"),
             leading("leadToTax", Rules::ACTION_TYPE_RUN_GUIDE, "toTax"),
             leading("leadToWine", Rules::ACTION_TYPE_RUN_GUIDE, "m1106"),

@@ -21,6 +21,9 @@ constexpr int answerMs = 300; // so soon one hears and sees what the last tap ha
 constexpr int patienceMs = 10'000;
 constexpr int mostStrayTaps = 2; // beside a step that forces nothing: then he has a plan of his own
 
+// He may come back to these. The next window of another name may be about another city, or about whom to dismiss.
+constexpr const char* lasting[]{"worldMap", "Chapter", "DianJiangTai", "GenMainDetailWindow2", "DrugWineEntry"};
+
 rt::Value getGuideArr(const rt::Key& id)
 {
     const rt::Value steps = ConBasicPubBase::instance().getBasicGuideKeyVal(id);
@@ -131,7 +134,7 @@ void TouchGuide::onFrame()
     }
     const bool isMissing = current && !isEarly && !target && !isSpecial && !isTalkOpen();
     step_.missingMs = isMissing ? step_.missingMs + passedMs : 0;
-    if (step_.missingMs < patienceMs && step_.strayTaps < mostStrayTaps) return;
+    if (step_.missingMs < patienceMs && step_.strayTaps < mostStrayTaps && !isClosed()) return;
     steps_.clear();
     nextStep();
 }
@@ -140,6 +143,13 @@ rt::Ref<Section> TouchGuide::screen() const
 {
     const auto current = Sections::nearActSection();
     return current && Guide::isFor(current->name().text()) ? current : nullptr;
+}
+
+bool TouchGuide::isClosed()
+{
+    const bool isOpen =
+        std::ranges::any_of(lasting, &Guide::isFor) || Sections::getSectionFromSecList(field("actMode"));
+    return std::exchange(step_.wasOpen, isOpen) && !isOpen;
 }
 
 // None that the player could not tap.

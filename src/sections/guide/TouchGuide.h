@@ -28,6 +28,7 @@ private:
 
     void onFrame();
     rt::Ref<Section> screen() const;
+    bool isClosed(); // since the last frame
     std::optional<rt::Rect> targetOn(Section& screen) const;
     void point(const std::optional<rt::Rect>& target);
     void dropPointer();
@@ -40,6 +41,7 @@ private:
     struct Step
     {
         bool hasBegun = false;                 // on its screen
+        bool wasOpen = false;                  // that screen, in the last frame
         bool isTapped = false, isDone = false; // since the last frame: anywhere, and as it expects
         int waitedMs = 0, missingMs = 0, awayMs = 0, strayTaps = 0;
     } step_;

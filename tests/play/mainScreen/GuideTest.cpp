@@ -136,6 +136,12 @@ TEST(TouchGuide, NeverTrapsAnybody)
         pupil->back();
     }
 
+    pupil->show(*pupil->camp);
+    pupil->start(R"([{"actMode": "Camp", "module": "ButtonBase", "key": "feast_buttonBk"}, {"actMode": "Camp"}])");
+    EXPECT_TRUE(Guide::pointsAt);
+    pupil->back();
+    EXPECT_EQ(pupil->ends, 6) << "the next camp may be another";
+
     Guide::show("clickZhangjie");
     EXPECT_TRUE(Guide::isGuide);
     UserData::cleanUser();

@@ -137,6 +137,8 @@ TEST_F(Land, WhoLeavesOnTheWayToAMissionIsLedThereAgain)
     EXPECT_FALSE(TouchGuideManager::isGuide);
     act("logout\nenter\nfollow\nuntil screen Chapter\nfollow\nfollow\nhear");
     EXPECT_TRUE(UMission::instance().isMissComplete("m1001"));
+    for (int times = 0; times < 2; ++times) // he looks at his first fight, and thinks it over
+        act("home\ntap GBtnList_juQing\ntap Chapter_go_m1006\nfollow\nhear\nfollow\nuntil screen GenReadyFightWindow");
 }
 
 TEST_F(Land, TheHandPointsAtNoCityThatATapThereWouldNotReach)
