@@ -144,7 +144,7 @@ Value UMission::getCustCityKeyMissArr(const Key& cityKey) const
 
 void UMission::tryRunSectionMiss(const Key& custMissId)
 {
-    if (GameShell::curSectionName() != worldMap || !MissionShell::createWindowShowed()) return;
+    if (!isInOwnWorld() || GameShell::curSectionName() != worldMap || !MissionShell::createWindowShowed()) return;
     if (MissionShell::isWaitingListExist()) { // then others speak first
         policy_.missChgRunningAutoRunGuideBol = true;
         return;

@@ -142,7 +142,10 @@ void TouchGuide::onFrame()
 rt::Ref<Section> TouchGuide::screen() const
 {
     const auto current = Sections::nearActSection();
-    return current && Guide::isFor(current->name().text()) ? current : nullptr;
+    if (!current || !Guide::isFor(current->name().text())) return nullptr;
+    // They lead through his own land, and the shared world shows on the same screen.
+    const bool isElsewhere = Guide::isFor("worldMap") && UserData::getCurAreaKey() != UserData::pveKey();
+    return isElsewhere ? nullptr : current;
 }
 
 bool TouchGuide::isClosed()

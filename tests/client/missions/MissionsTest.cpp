@@ -184,6 +184,9 @@ TEST_F(Missions, AStoryWaitsUntilThePlayerIsFreeOnTheMap)
     lord->frames(2);
     TouchGuideManager::isGuide = false;
     missions.tryRunSectionMiss("once");
+    UserData::changeUserArea(UserData::pvpKey());
+    Notice::dispatchEvent("hideTouchGuide");
+    UserData::changeUserArea(UserData::pveKey());
     EXPECT_EQ(lord->take(), "");
     Notice::dispatchEvent("hideTouchGuide");
     EXPECT_EQ(lord->take(), "run noon; ");

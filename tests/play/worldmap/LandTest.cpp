@@ -144,7 +144,7 @@ TEST_F(Land, WhoLeavesOnTheWayToAMissionIsLedThereAgain)
 TEST_F(Land, TheHandPointsAtNoCityThatATapThereWouldNotReach)
 {
     enter();
-    act("guide m1002\ntap GBtnList_pvpArea\nframes 45");
+    act("guide m1002\ntap GBtnList_pvpArea\nframes 200");
     EXPECT_FALSE(TouchGuideManager::pointsAt) << "a city of the shared world has the same key";
     act("tap GBtnList_pveArea\nframes 45\ndrag 300 200 300 520 8\nframes 30");
     EXPECT_FALSE(TouchGuideManager::pointsAt) << "it lies under the bar";
