@@ -5,6 +5,7 @@
 #include "core/Sections.h"
 #include "runtime/app/App.h"
 #include "runtime/value/Json.h"
+#include "sections/message/FlyBox.h"
 #include "sections/message/Turns.h"
 #include "utils/Log.h"
 #include "utils/events/TouchGuideManager.h"
@@ -199,6 +200,7 @@ bool TouchGuide::touchInfo(const rt::Key& key, const rt::Key& module, int x, int
         step_.isDone = !says("special");
         return true;
     }
+    if (Guide::isSpecial && !FlyBox::instance().isFlying()) FlyBox::addFlyMsg(say(field("text")), NAME);
     if (Log::run) // for who writes a guide
         Log::print(NAME, rt::textOf("not expected: ", module.text(), "::", key.text(), " ",
                                     rt::json::write(current->getGuidePar(key, module, x, y).orElse(nullptr))));

@@ -11,6 +11,7 @@
 #include "sections/fightshowA/ui/SkillPoints.h"
 #include "sections/genMsgCmpt/GenMsgListMod.h"
 #include "sections/mainWindow/otherclass/EnterGameMove.h"
+#include "sections/message/FlyBox.h"
 #include "sections/message/Gains.h"
 #include "sections/message/MsgBox.h"
 #include "sections/message/WorldNotice.h"
@@ -87,6 +88,8 @@ TEST(Fights, TheFirstOneTeachesSkillsAndPlaces)
     battle->save("lesson-skill");
     battle->act("follow\nuntil text 拖到邻位\nframes 50");
     battle->save("lesson-place");
+    battle->act("tap FightUI_fight");
+    EXPECT_TRUE(FlyBox::instance().isFlying()) << "he hears again what to do";
     battle->act(drag(Battle::at(3)->startVec, Battle::at(5)->startVec) + R"(
 until text 擂鼓！
 control {"fault": {"where": 25, "kind": "silence", "times": 1}}
