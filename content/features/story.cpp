@@ -480,7 +480,9 @@ Value toWine()
 {
     constexpr auto roster = "DianJiangTai", page = "GenMainDetailWindow2";
     const auto drink = [&](const char* text) { return button(page, "GenMainDetailWindow2_genDetain_btnjiuAll", text); };
-    return rt::array({tapOn("worldMap", "KivBottomBar", "back1", "guide_roster"),
+    const Value toRoster = tapOn("worldMap", "KivBottomBar", "back1", "guide_roster");
+    toRoster.set("tabIndex", 1); // all, or he might not see himself
+    return rt::array({toRoster,
                       tapOn(roster, "KivMltUiItem", "icon_g9999", "guide_king"),
                       button(roster, "DJTGenMiniDetail_btn_up", "guide_train"),
                       tapOn(page, "TFTab", "GenMainDetailWindow2_tab2", "guide_cellar"),

@@ -85,6 +85,9 @@ TEST_F(Roster, KeepsItsTabAndPlaceAndRegroups)
     choose("OptionButton::OptionsMaskSheetDJTSettingoptionsSheet_2_0_option");
     EXPECT_EQ(hall().showingList().size(), own(std::not_fn(&General::isAgricSec)).size());
     EXPECT_LT(hall().showingList().size(), 46u);
+
+    act("tap 常用\nhome\nguide m1106\nfollow\nuntil screen DianJiangTai");
+    EXPECT_FALSE(hall().showingList().empty()) << "the lesson is about his king";
 }
 
 TEST_F(Roster, OpensOnTheQualityOfAGeneralAndMendsStoredChoices)
