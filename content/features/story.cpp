@@ -513,7 +513,7 @@ Value settings()
                                  button("DrugWineBox2", "DrugWineBox2DrugWineBox2_levelUp", "guide_strengthen"),
                                  button("DrugWineLevelUp", "DrugWineLevelUp_qianghua", "guide_fire")})},
         {"toMissions", rt::array({button("worldMap", "GBtnList_cityMissions", "guide_missions")})},
-        {"toHome", rt::array({city(home, "guide_home"), button("CityDetail", "PubWinCityDetail_gotoLvUp", "guide_raise")})},
+        {"toHome", rt::array({tax(home), city(home), button("CityDetail", "PubWinCityDetail_gotoLvUp", "guide_raise")})},
         {"toRoster", mainButton(1)}, {"toRecruiting", mainButton(2)}, {"toWorkshops", mainButton(3)},
         {"toItems", mainButton(4)}, {"toGuilds", mainButton(5)},
         {"toActivities", rt::array({button("worldMap", "GBtnList_newActList", "guide_here")})},

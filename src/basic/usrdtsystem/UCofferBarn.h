@@ -28,6 +28,7 @@ public:
     int getUsrBarnLv() const { return levelOf(barn); }
     int getUsrBarnFoodLmt(int level = OWN_LEVEL) const { return capOf(barn, level); }
     bool isBarnFull() const { return isFull(barn); }
+    bool areBothFull() const { return isCofferFull() && isBarnFull(); }
     int canUsrBarnUpLv() const { return canRise(barn); }
     int getNextBarnVip() const { return nextVip(barn); }
     std::string getUsrBarnUpLvCost() const;

@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/AreaMission.h"
 #include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UCityList.h"
+#include "basic/usrdtsystem/UCofferBarn.h"
 #include "basic/usrdtsystem/UGenList.h"
 #include "basic/usrdtsystem/UMission.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
@@ -451,7 +452,10 @@ void WorldMap::resetGuideObj(const Value& step)
 {
     const Key key = cityOfStep(step);
     const auto sprite = draw().getCitySpr(key);
-    if (sprite && step["tax"].truthy() && !sprite->cityObj()->cityTax().canCollectTaxes()) return Guide::nextStep();
+    const auto collects = [&] { // or a tap opens the city
+        return sprite->cityObj()->cityTax().canCollectTaxes() && !UCofferBarn::instance().areBothFull();
+    };
+    if (sprite && step["tax"].truthy() && !collects()) return Guide::nextStep();
     draw().resetAotuCityXY(key);
 }
 

@@ -111,7 +111,7 @@ TEST_F(Land, WithFullStoresATapOpensACityWhoseTaxIsDue)
     EXPECT_TRUE(city("cC4_6").canTax());
     act("city cC4_6");
     expectText("refusal_noRoom");
-    act("until screen CityDetail");
+    act("until screen CityDetail\nhome\nguide toHome\nfollow\nfollow\nuntil text 下一级");
 }
 
 TEST_F(Land, ANewLordIsLedToHisMissionAndFirstToATaxThatIsDue)

@@ -170,9 +170,8 @@ void SLGMain::onCity(CitySpr& sprite) const
     // Taxes wait while the city needs its defender. Those that find no room wait too, and do not keep him from the
     // place where he can spend what he has.
     const bool isFoughtFor = city.cityFightList().isFightIng();
-    const bool areStoresFull = UCofferBarn::instance().isCofferFull() && UCofferBarn::instance().isBarnFull();
     if (sprite.canTax() && !isFoughtFor) {
-        if (city.isPvpCity() || !areStoresFull) {
+        if (city.isPvpCity() || !UCofferBarn::instance().areBothFull()) {
             MapMarker::play({city.isPvpCity() ? "qmlz255" : "qmlz254"}, sprite.clickObj()->pointer());
             return sendTo(nowArea, NetCCmdType::DISPATCH_TAX, {});
         }
