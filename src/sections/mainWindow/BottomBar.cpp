@@ -51,6 +51,7 @@ constexpr MainButton BTN_LIST[DownBtnsBar::count]{
     {"GangMainWindow", "banghui", [] { return rt::record(); }},
 };
 constexpr int mapButton = 0, hallButton = 1, wineButton = 3, guildButton = 5;
+constexpr int tipMs = 8000;
 
 const rt::Key maskGroup{"mask"};
 
@@ -227,7 +228,8 @@ void BottomBar::showAroundTheMap()
     refreshResPoint();
 }
 
-// Once a day, when nothing else speaks there. The brewery has no turn while the furnace is idle.
+// Once a day, when nothing else speaks there, and not for long, since on a tall stage it lies over the story's button.
+// The brewery has no turn while the furnace is idle.
 void BottomBar::showDailyTip(bool onWorldMap)
 {
     const bool isFurnace = onWorldMap && DrugWineEntry::cfAniShowRed2Fun();
@@ -242,6 +244,8 @@ void BottomBar::showDailyTip(bool onWorldMap)
     const rt::Point top = icon->localToStage(icon->width() / 2, 0);
     const auto text = isFurnace ? say("tishiliandanTip") : say("tishiniangjiuTip");
     GuideBar::instance().show(text, {}, topSprite().get(), top.x, top.y);
+    const auto hiding = DelayCall::addTimeEvtFun(NAME, rt::handler(&GuideBar::instance(), &GuideBar::hide), 1, tipMs);
+    atEnd([hiding] { DelayCall::dlt(hiding); });
 }
 
 void BottomBar::showMask()

@@ -314,6 +314,8 @@ TEST(Bars, TellOfAnIdleFurnaceOnceADayAndOfNewMail)
     deliver("m1", R"("title": "开服贺礼")");
     EXPECT_STREQ(tip("danlu"), "brewery");
     EXPECT_FALSE(home->reads(prompt)) << "the adviser speaks there";
+    home->driver.step(150);
+    EXPECT_FALSE(home->reads("酒坊")) << "on a tall stage it lies over the story's button";
     const auto page = rt::make<Blank>(SectionRow{"Page"});
     const auto box = rt::make<Blank>(SectionRow{"Box", SectionType::POPUP});
     page->bottom = Bottom::DIANJIANGTAI;
