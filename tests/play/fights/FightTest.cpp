@@ -170,6 +170,7 @@ TEST(Fights, HeChoosesSkillOrderAndPlace)
     FightController::instance().hideAllBottom();
     battle->driver.step(30);
     EXPECT_FALSE(WorldNotice::instance().showing()) << "his adviser's words would run over the victory";
+    EXPECT_FALSE(play::whereIs("FightUI_help")) << "the result covers it";
 }
 
 TEST(Fights, HisOrdersHoldWhenTheDrumOvertakesAChangeOfPlaces)

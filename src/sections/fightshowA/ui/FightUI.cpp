@@ -181,6 +181,7 @@ void FightUI::hideAllBottom() const
     for (const auto& part : std::initializer_list<rt::Ref<rt::Node2D>>{headSpr_, resetUI_, genList_})
         if (part) part->removeFromParent();
     if (enemyDotUI_) enemyDotUI_->setVisible(false); // until the next build
+    if (btn_help_) btn_help_->setVisible(false);     // it would show through the result, which lets no tap pass
     AutoFightUI::instance().removeFromParent();
     WatchUI::instance().dispose();
     WorldNotice::instance().takeBack(advice_);
