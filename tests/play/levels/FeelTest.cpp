@@ -110,6 +110,17 @@ TEST_F(LevelFeel, AWaveGoesToThoseAtHisBackWhenNobodyIsAhead)
     EXPECT_GT(far->tally.hitedTimes(), 0);
 }
 
+TEST_F(LevelFeel, WhoIsThrownInAutoFightLetsGoOfTheKeyThatWasDown)
+{
+    put("near", 110);
+    hero->setAutoFight(true);
+    ASSERT_TRUE(game->driver.stepUntil([&] { return hero->action() == "attack0"; }, 200));
+    hero->PlayAction("pickUp");
+    game->level()->RemoveObject("near");
+    step(60);
+    EXPECT_FALSE(hero->IsAttacking()) << "he would strike at nobody until his time is out";
+}
+
 TEST_F(LevelFeel, ASkillIsHeardInAJumpAndHalfASecondAfterTheOtherWhoseBlowStillLands)
 {
     const auto near = put("near", 110);

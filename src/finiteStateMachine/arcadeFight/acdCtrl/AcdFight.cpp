@@ -13,6 +13,7 @@ constexpr std::pair<std::string_view, ActionKey> actionBeginnings[] = {{"hit", A
 // One name for every signature: a role never forgets the values of other names, and would swallow their return.
 const rt::Key signatureKey{"FS"}, orderKey{"order"};
 
+// It also lets go of the attack: a blow may have come before the release, and a key that stays down goes on striking.
 rt::Value stick(const Vec3& way, const rt::Value& signature)
 {
     const auto pushed = [](double value) { return rt::record({{"isPressed", value > 0}, {"value", value}}); };
@@ -20,7 +21,8 @@ rt::Value stick(const Vec3& way, const rt::Value& signature)
                        {"right", pushed(way.x)},
                        {"left", pushed(-way.x)},
                        {"up", pushed(way.z)},
-                       {"down", pushed(-way.z)}});
+                       {"down", pushed(-way.z)},
+                       {"attack", rt::record({{"isPressed", false}})}});
 }
 
 } // namespace
