@@ -79,6 +79,12 @@ bool SceneLineSet::Process(SceneObject& object, Axis axis, double next) const
     return isStopped;
 }
 
+bool SceneLineSet::bars(double from, double to) const
+{
+    const auto isBetween = [&](const SceneLine& line) { return line.stop && crossesAxisLine(line, from, to); };
+    return lines_[AXIS_X] && std::ranges::any_of(*lines_[AXIS_X], isBetween);
+}
+
 bool SceneLineSet::crossesAxisLine(const SceneLine& line, double now, double next)
 {
     if (line.side == 1) return now < line.param && next >= line.param;

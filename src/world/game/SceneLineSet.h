@@ -37,6 +37,7 @@ public:
 
     // True when the move is stopped. Ask once for each move, since that sends the events.
     bool Process(SceneObject& object, Axis axis, double next) const;
+    bool bars(double from, double to) const; // the way along x
     void ProcessCamera(rt::EventDispatcher& camera, const rt::scene::Vec3& now, rt::scene::Vec3& next,
                        double offset = 0) const;
 

@@ -305,6 +305,18 @@ TEST(LevelVisits, WhoStrikesButDoesNotRideOnIsHardPressed)
     game->leave();
 }
 
+TEST(LevelVisits, BeforeABarricadeAutoFightGoesBackForWhoeverIsLeft)
+{
+    const auto game = rt::make<InLevel>();
+    game->open(LevelStart::VILLAGE, 1, R"({"combineObject": {"gameLevel": {"event": []}}})");
+    game->hero()->SetPosition({5600, 0, -80}, true, true);
+    game->level()->DoActionArr(rt::json::parse(R"([{"type": "addSceneLine", "id": "line5850"},
+        {"type": "showObject", "id": "rebelSword", "x": 2973, "z": 76}])"), // who does not see so far
+                               rt::record());
+    game->hero()->setAutoFight(true);
+    EXPECT_TRUE(game->driver.stepUntil([&] { return game->level()->GetFightResult()["killNum"] == 1; }, 600));
+}
+
 TEST(LevelVisits, AHeroWhoStandsStillLoses)
 {
     const auto game = rt::make<InLevel>();

@@ -2,6 +2,7 @@
 
 #include "finiteStateMachine/arcadeFight/acdCtrl/AcdRoleGroup.h"
 #include "runtime/value/Random.h"
+#include "world/map/Map.h"
 
 namespace game::finiteStateMachine {
 
@@ -172,13 +173,14 @@ void RoleLDClass::chooseEnemy()
     lockedTag_ = enemyLockOn_ ? enemyLockOn_->roleTag : std::string();
 }
 
-// It notices an enemy only nearby, but then follows him far.
+// It notices an enemy only nearby, but then follows him far. Before a barricade a hunter goes for anybody.
 bool RoleLDClass::isAfter(const RoleLDClass& enemy, bool isLocked) const
 {
     const double distance2 = getDistance2FromRole(&enemy);
     if (hunts()) {
         const auto next = WarGroundMap::getIndexNextGuideV3d(nextGuideCdIndex);
-        const bool isOnTheWay = !next || distance2 < MathFun::distance2(place(), *next);
+        const bool isOnTheWay = !next || world::Map::instance().sceneLineSet.bars(place().x, next->x) ||
+                                distance2 < MathFun::distance2(place(), *next);
         return isLocked || isOnTheWay || distance2 < huntersSight * huntersSight;
     }
     if (roleClass->mind.isWoken() > 0 || caseInvincibleTime() || caseRoleInvadeDomain(enemy)) return true;
