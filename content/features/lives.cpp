@@ -156,7 +156,8 @@ Value settings()
                                    {"mainType", names},
                                    {"bioBatDayRFTimesLmt", 5},
                                    {"tqExtComNumLmt", 2},
-                                   {"general", rt::record({{"toBioMinGdLmt", rt::array({0, 0, 1, 2, 3})}})},
+                                   // By quality. The king has the highest, and opens each battle again by winning it.
+                                   {"general", rt::record({{"toBioMinGdLmt", rt::array({0, 0, 1, 2, 0})}})},
                                    {"enterBatCost", entering},
                                    {"rwd", rt::record({{"bioBatFirstTimeCompRwd", "bioFirstWin"},
                                                        {"bioBatOtherRwd", "bioWinAgain"}})}})},

@@ -242,10 +242,9 @@ TEST_F(Growth, TheFirstBiographyIsWonWithTheFirstGeneralsAndThenByTheKing)
     openFirstLife();
     act("until text 33%");
     save("biographyWon");
-    act("tap KivMltUiItem::battle_bat1001_1\nuntil text 亲自上阵\nframes 10\ntap 确定\nuntil text 此战须有楚元出阵");
 
-    // He has risen, and one of his companions has gone to the shared world meanwhile.
-    act("tap 确定\nhome\n" + wealthy + veteran("g9999", R"({"grade": 3})") + R"(control {"drill": {"uid": "@"}})");
+    // One of his king's companions has gone to the shared world meanwhile.
+    act("home\n" + wealthy + R"(control {"drill": {"uid": "@"}})");
     moveClock(int(mapWar::in(UserData::pvpKey()).season().end() - now()) / 3600 + 12);
     DoPvpAction::sendIn("cC1_0", rt::array({"r2"}));
     ASSERT_TRUE(until([] { return general("r2") && general("r2")->area() == UserData::pvpKey(); }));
