@@ -53,8 +53,8 @@ void hire(Player& player, const Value& ask)
     const Value pool = tables.settings("recruit")[kind.key], main = player.main(), gids = rt::array();
 
     const int today = rules::recruitsToday(kind, main, Clock::calendar, now), count = rt::toInt(pool["num"]);
-    if (today >= rules::recruitsADay(kind, player.vipLevel(), tables.table("vipInfo")))
-        refuseAloud("refusal_recruitsToday");
+    const int most = rules::recruitsADay(kind, player.vipLevel(), tables.table("vipInfo"));
+    if (today >= most) refuseAloud(most ? "refusal_recruitsToday" : "refusal_vip");
     if (count > freePlaces(player)) refuseAloud("refusal_rosterFull");
     player.pay(rules::recruitCost(kind, main, today));
 

@@ -52,7 +52,7 @@ struct GrowthRefusals : InGame
 
 TEST_F(GrowthRefusals, RecruitingKeepsToVipLevelPurseAndPlaces)
 {
-    expect(30, {{R"({"act":1})", "recruitsToday"}, {R"({"act":5})", "no choice"}, {R"({"act":2})"}});
+    expect(30, {{R"({"act":1})", "refusal_vip"}, {R"({"act":5})", "no choice"}, {R"({"act":2})"}});
     control(
         rt::textOf(R"({"give":{"uid":"@","rewards":[{"type":301,"id":"g1004","num":)", 30 - generals().size(), "}]}}"));
     expect(30, {{R"({"act":0})", "rosterFull"}});
