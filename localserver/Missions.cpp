@@ -298,7 +298,9 @@ void requireOpen(Player& player, const Key& id)
     try {
         requireRunning(player, id);
     } catch (Refusal& refusal) {
-        refusal.textKey = "refusal_over";
+        // Who has just finished it asks again only because the line is slow.
+        const auto own = player.main().mission(id);
+        if (!own.wasEverFinished() || own.finished() < own.started()) refusal.textKey = "refusal_over";
         throw;
     }
 }

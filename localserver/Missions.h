@@ -16,7 +16,7 @@ void settleSharedMissions(Player& player); // of his shared world, which are the
 
 // These refuse for a mission that is not running now. The choices are those that the story player has noted.
 void requireRunning(Player& player, const rt::Key& id);
-void requireOpen(Player& player, const rt::Key& id); // the same, and tells him that it is over
+void requireOpen(Player& player, const rt::Key& id); // the same, and tells him that it is over, unless he finished it
 rt::Value completeMission(Player& player, const rt::Key& id, const rt::Value& choices = {}); // gives what it has paid
 void abortMission(Player& player, const rt::Key& id, const rt::Value& choices = {});
 

@@ -59,6 +59,7 @@ void actOnMission(Player& player, int type, const Key& id, const Value& choices)
         refuse(id.text() + " has to be fought");
     switch (type) {
     case Action::TYPE_DO_MISS_COMPLETE:
+        requireOpen(player, id); // its hour may have passed since he opened it
         showGain(player, completeMission(player, id, choices), row["sealed"].truthy());
         break;
     case Action::TYPE_DO_AREA_MISS_COMPLETE: completeMission(player, id); break;

@@ -1,6 +1,7 @@
 // Missions that are run, stories that are told, and the wait for the server after them.
 #include "basic/Application.h"
 #include "basic/fight/Fight.h"
+#include "basic/net/command/MissionCommands.h"
 #include "basic/net/command/Send.h"
 #include "basic/play/Sight.h"
 #include "basic/usrdtsystem/BINOBJ/BINstoryListMerge.h"
@@ -341,4 +342,10 @@ TEST_F(Stories, AMealCallsFromTheListUntilItIsEaten)
     EXPECT_EQ(held("food"), food + 1500);
     EXPECT_EQ(stack(), "worldMap AtvListWindow");
     EXPECT_FALSE(play::whereIs("午膳"));
+    DoMissionAction::dispatchMissCompleteCmd("m2002"); // as on a line on which he has heard nothing of the first time
+    EXPECT_TRUE(until([this] { return journal("refusal").size(); }));
+    EXPECT_EQ(journal("refusal").back()["told"], false);
+
+    act("home\nevent m2003\npick m2003\nuntil screen MsgBoxV1\ncontrol {\"clock\": \"+5h\"}\nrest\ntap MsgBox_0");
+    expectText("refusal_over");
 }
