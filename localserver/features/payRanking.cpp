@@ -45,6 +45,7 @@ public:
     bool isPast() const { return rt::toInt64(seenBook()["week"]) > week(); } // an older program has played on since
     bool isSettled() const { return seenBook()["week"] == week() && seenBook()["lists"].isRecord(); }
     Value recharges() const { return rechargesOfDays(realm_, firstDay_, lastDay_); }
+    void begin() const;
     Value lists() const;                          // {rank, gangRank}
     bool isAwaitedBy(const Player& player) const; // a prize is due to him or his guild, and he need not ask for it
 
@@ -57,7 +58,6 @@ private:
     std::int64_t week() const { return Clock::calendar.weekOf(now_); }
     Value book() const { return realm_.hidden()["payRankings"][id_]; }
     Value seenBook() const { return realm_.peek("hiddenall")["payRankings"][id_]; } // only to be read
-    void begin() const;
     Value presentLists() const;
     void settle() const;
     std::vector<Player> residentsToClaim() const; // masters whom nobody plays
@@ -92,7 +92,7 @@ Edition::Edition(Realm& realm, const Key& id, std::int64_t now)
 
 Value Edition::lists() const
 {
-    if (book()["week"] != week()) begin();
+    begin();
     if (!isOver()) return presentLists();
     if (!isSettled()) settle();
     for (Player& master : residentsToClaim())
@@ -100,8 +100,11 @@ Value Edition::lists() const
     return rt::deepCopy(book()["lists"]);
 }
 
+// On its first day, or as soon after as anybody plays: these recharges count for the monthly rating, too, whose list is
+// final when the month has turned.
 void Edition::begin() const
 {
+    if (Clock::calendar.dayOf(now_) < firstDay_ || seenBook()["week"] == week()) return;
     realm_.hidden().ensure("payRankings").set(id_, rt::record({{"week", week()}}));
     const std::int64_t opening = firstDay_ * Calendar::day - Clock::calendar.offset;
     for (int index = 0; index < std::ssize(habits); ++index) {
@@ -289,6 +292,7 @@ void second(Player& player)
     settleLastWeek(player.realm());
     for (const Value type : player.tables().settings("atvList")["PayAtvType"].items()) {
         const Edition edition(player.realm(), keyOf(type["type0"]), player.now());
+        edition.begin();
         edition.withdrawLapsed(player);
         if (edition.isAwaitedBy(player)) edition.lists();
     }
