@@ -111,6 +111,7 @@ void takePrize(Player& player, const Rating& rating, int type)
         refuse("that reward was taken", "refusal_claimed");
     if (type == Rating::FOR_PLACE) {
         record.set("prizeTime", rating.player.now);
+        if (!list[place]["chengHaoPrize"].truthy()) record.erase("hasPrizeTime"); // no title waits for him
         for (const Value row : rating.settings()["rankRwds"].items())
             if (place < rt::toInt(row["place"])) return payPrize(player, row["rwdId"]);
         refuse("his place has no reward", "refusal_notEarned");

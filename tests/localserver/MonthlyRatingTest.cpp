@@ -44,3 +44,11 @@ TEST_F(MonthlyRating, StaysAsItIsWhenTheLastWeeksRechargesAreSettled)
     letTimePass(day);
     EXPECT_EQ(list(), first);
 }
+
+TEST_F(MonthlyRating, CallsNobodyWhoHasHisPrize)
+{
+    const auto isCalled = [&] { return player().main().event(Rating::EVENT).has("hasPrizeTime"); };
+    EXPECT_TRUE(isCalled());
+    list(R"({"doType": 2, "prizeType": 0})");
+    EXPECT_FALSE(isCalled()) << "his place has no title";
+}
