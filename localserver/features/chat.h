@@ -7,7 +7,7 @@
 
 namespace server {
 
-void announce(Realm& realm, const std::string& line); // to the world, and kept; clients show the same line once
+void announce(Realm& realm, const std::string& line); // to the world, and kept; clients show the last of equal lines
 
 // As if he had written it, and without any test. The receiver is that of a private line.
 void say(const Player& speaker, int channel, const std::string& text, const std::string& receiver = "");

@@ -123,9 +123,13 @@ rt::Ref<ChatMsgModel> MsgListManager::add(const Value& line)
     Lines& lines = model->channel == ChatMsgModel::GANG        ? gangs_[line["gangId"].text()]
                    : model->channel == ChatMsgModel::PERSIONAL ? persons_[partnerOf(*model)]
                                                                : world_;
-    if (std::ranges::any_of(lines, [&](const auto& held) { return held->id == model->id; })) {
-        model->dispose();
-        return {};
+    if (const auto held = std::ranges::find(lines, model->id, &ChatMsgModel::id); held != lines.end()) {
+        if ((*held)->ts >= model->ts) {
+            model->dispose();
+            return {};
+        }
+        (*held)->dispose(); // the system says the same again
+        lines.erase(held);
     }
     lines.insert(std::ranges::upper_bound(lines, model->ts, {}, [](const auto& held) { return held->ts; }), model);
     if (!lastModel_ || lastModel_->ts <= model->ts) lastModel_ = model;

@@ -42,7 +42,7 @@ public:
     void setUpWorldMsg(const rt::Value& value);
 
 private:
-    rt::Ref<ChatMsgModel> add(const rt::Value& line); // none for one that it holds
+    rt::Ref<ChatMsgModel> add(const rt::Value& line); // none when that is no news
     void clear();
     Lines allLines() const;
     void onContext(bool isReady);

@@ -264,11 +264,18 @@ TEST_F(Chat, RequestsAreAnsweredByRowOrAllAtOnceAndTheOtherLordsAnswerToo)
     EXPECT_EQ(late.unread(), "") << "he has blacklisted him meanwhile";
 }
 
-TEST_F(Chat, TheSystemTellsOfARareGeneralInTheStrip)
+TEST_F(Chat, TheSystemTellsOfARareGeneralInTheStripEachTime)
 {
-    control("give", R"("rewards": {"type": 301, "id": "g1373", "num": 1})");
     const std::string name = General::ofId("g1373")->name();
-    EXPECT_TRUE(until([&] { return ChatRoomMiniView::instance()->curChatMsgModel()->msg.find(name) != name.npos; }));
+    const auto isTold = [&] { return ChatRoomMiniView::instance()->curChatMsgModel()->msg.find(name) != name.npos; };
+    for (int time = 0; time < 2; ++time) {
+        control("give", R"("rewards": {"type": 301, "id": "g1373", "num": 1})");
+        EXPECT_TRUE(until(isTold)) << time;
+        pause();
+        control("say", rt::textOf(R"("from": ")", scholar, R"(", "text": "恭喜")"));
+        EXPECT_TRUE(until(std::not_fn(isTold)));
+        pause();
+    }
 }
 
 TEST_F(Chat, NamesAndTextsShowAsTheyAreAndAreDrawnAgainAfterALoss)
