@@ -93,7 +93,8 @@ constexpr Boss giants[]{
 };
 // clang-format on
 
-// The last place of each rank, and its share of the first prize.
+// The last place of each rank, and its share of the first prize. Few guilds have more than ten hunters, so there the
+// third rank is the last.
 constexpr std::pair<int, double> prizeRanks[]{{1, 1}, {3, 0.7}, {10, 0.45}, {999, 0.25}};
 
 Value prizeOf(double worth)
@@ -110,7 +111,7 @@ void addBoss(const Value& fights, const Value& packages, const Boss& boss)
     if (boss.type == ofTheSharedWorld) steps.insert(steps.begin() + 1, step("chooseCity"));
 
     const Value prizes = rt::array();
-    for (const auto& [lastPlace, share] : prizeRanks) {
+    for (const auto& [lastPlace, share] : std::span(prizeRanks).first(boss.type == ofAGuild ? 3 : 4)) {
         const std::string id = rt::textOf("boss_", boss.id, "_", lastPlace);
         prizes.push(rt::array({lastPlace, id}));
         packages.set(id, prizeOf(boss.worth * share));
@@ -119,8 +120,9 @@ void addBoss(const Value& fights, const Value& packages, const Boss& boss)
     row.set("times", 3);
     row.set("maxTrun", 10);
     row.set("rewardId", "bossSpoils");
+    const Value least = prizes[prizes.size() - 1][1]; // which every hunter gets
     row.set("worldBoss",
-            rt::record({{"type", boss.type}, {"zsRwd", prizes[0][1]}, {"cost", "bossAgain"}, {"prizes", prizes}}));
+            rt::record({{"type", boss.type}, {"zsRwd", least}, {"cost", "bossAgain"}, {"prizes", prizes}}));
     fights.set(boss.id, row);
 }
 
