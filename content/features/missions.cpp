@@ -166,7 +166,7 @@ Quests tales()
          .story = {say(shen, "听说叶岚已在帐下。她治好过我的头痛，法子是不许我说话。"), say(shen, "很灵。这点薄礼，请主公代为转交。")}},
         {.id = "m3011", .name = "旧人", .speaker = fan, .kind = Quest::side, .city = home,
          .start = {cities(6), term("genDestory", zhou, 0)}, .reward = {money(4000), food(4000)},
-         .story = {say(fan, "六座城了，名将来了不少，周平那孩子的名字还在册上。"), say(fan, "底下的人都看着呢。旧人不散，新人才敢来。")}},
+         .story = {say(fan, "城多了，名将也来了不少，周平那孩子的名字还在册上。"), say(fan, "底下的人都看着呢。旧人不散，新人才敢来。")}},
         {.id = "m3012", .name = "城头的笛声", .speaker = feng, .kind = Quest::side, .city = xiangyang,
          .start = {owns(xiangyang)}, .show = {hours(18, 24)}, .reward = {gold(20), item("prop1011")},
          .story = {say(feng, "这一曲是吹给守城的人听的。两边的都算。"), say(feng, "主公肯站着听完，襄阳人明日就肯开门做生意了。")}},
@@ -198,7 +198,7 @@ Quests tales()
                    say(su, "「魔化阁」正收这样的人。一个传功，一个受功，传完的那位想去看星星，不想再看账。")}},
         {.id = "m3017", .name = "将册头一页", .speaker = fan, .kind = Quest::side, .city = home,
          .start = {after("m3015")}, .reward = {money(3000)},
-         .story = {say(fan, "突破到五星、又练到成熟的，老朽翻遍名册，只有宋岩。两个都是。"),
+         .story = {say(fan, "突破到五星、又练到成熟的，才进得了图鉴。老朽翻开名册，头一页就是宋岩。"),
                    say(fan, "请主公到「图鉴」里录他一笔。纸墨三千文，老朽垫了。录得多了，帐下还能多容几位。")}},
     };
 }

@@ -268,7 +268,7 @@ Quests allies()
         task("m1802", "加入帮会", "m1801", {measure("gangLevelFun", ">=", 0)},
              leads("toGuilds", say(pei, "入人之帮，或自立一帮，皆可。简言之，找人。"))),
         scene("m1803", "一人一把盐", fan, after("m1802"), {money(6000), wine(1, 12), wine(2, 6), pills(1, 8)},
-              {riding(anzhong, home, say(wang, "盐来了！帮里各家匀的，一家一把，装了三船。")),
+              {riding(anzhong, home, say(wang, "盐来了！听说主公结了盟，各家都匀了一把，装了三船。")),
                say(gongsun, "无盐而不乱，可以一战。叶县，明日，辰时。")}),
         task("m1804", "攻取叶县", "m1803", {owns(yexian)},
              at(yexian, say(lu, "叶县是骑兵，阵中还有两个文士，交给武将去对。八个人都带上，分作两队。伤重的，别对着顾昭。", leave))),
