@@ -280,6 +280,7 @@ void walkThrice()
         after = megabytesInUse();
     }
 
+    if (walker->figures.empty()) throw rt::Error("no family's name begins with " + Trial::portion);
     std::vector<Figures> reached;
     std::array<int, nobody + 1> stopsOf{};
     for (const auto& [stop, figures] : walker->figures) {
