@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::array pictures{"map", "figure", "fight", "restored", "level"};
+constexpr std::array pictures{"map", "figure", "fight", "fight restored", "level"};
 
 rt::Ref<rt::Bitmap> read(const std::filesystem::path& file)
 {
@@ -47,7 +47,7 @@ frames 40
 shot @fight
 lose gpu
 frames 5
-shot @restored
+shot @fight restored
 level village
 frames 100
 shot @level)";

@@ -117,7 +117,7 @@ std::map<std::string, Row>& verbs()
         {"lose gpu", {0, [](auto& driver, const Words&) { driver.loseGpu(); }}},
         {"say", {1, [](auto&, const Words& w) { std::cout << w[0] << std::endl; }}},
         {"draw", {0, [](auto& driver, const Words&) { driver.picture(); }}},
-        {"shot", {1, [](auto& driver, const Words& w) { driver.savePicture(w[0]); }}},
+        {"shot", {1, [](auto& driver, const Words& w) { driver.savePicture(std::string(rt::trim(w[0]))); }}},
         {"sheet", {2, sheet}},
     };
     return all;
@@ -148,7 +148,7 @@ void PlayScript::playLine(const std::string& line)
     if (row == verbs().end()) throw rt::Error("nothing is called \"" + name + "\"");
     words.erase(words.begin(), words.begin() + std::ptrdiff_t(named));
     if (int(words.size()) < row->second.words) throw rt::Error(name + " needs more words");
-    if (name == "type" || name == "say")
+    if (name == "type" || name == "say" || name == "shot")
         words = {line.substr(line.find(name) + name.size() + 1)}; // blanks belong to the text
     row->second.verb(driver_, words);
 }
