@@ -124,6 +124,11 @@ build() {
     shift
     busy=$(($(nproc --all) * 2)) # the load is that of the whole machine, also in a container with few of its cores
     mkdir -p "build/$preset"
+    [ -w "build/$preset" ] || { # as "sudo ./play" leaves it
+        say "Nothing is built, since you may not write into $PWD/build. To change that, run:" \
+            "sudo chown -R $(id -un) $(printf %q "$PWD/build")"
+        return 1 # and does not exit: ./play goes on with what there is
+    }
     { # ./play and ./test may have been started together; only 1 says so, since some network folders know no locks
         flock -n 9 || [ $? != 1 ] || { say "Waiting for another build of this folder."; flock 9; }
         configure "$preset" || exit 1
