@@ -96,6 +96,7 @@ void arrow(Canvas& canvas)
     });
 }
 
+// One that flies to the left is seen from behind, so its word is one that can be read mirrored.
 void paperSign(Canvas& canvas, Color color, const char* word)
 {
     trail(canvas, color, 215, 27);
@@ -120,7 +121,7 @@ std::vector<Picture> pictures()
         {"fight/texture/placeHeld.atf", 256, 256, with(&place, rgb(0xF2BE45), 0.45)},
 
         {"fight/texture/missileArrow.atf", 256, 64, &arrow},
-        {"fight/texture/missileSign0.atf", 256, 64, with(&paperSign, palette::plum, "令")},
+        {"fight/texture/missileSign0.atf", 256, 64, with(&paperSign, palette::plum, "文")},
         {"fight/texture/missileSign1.atf", 256, 64, with(&paperSign, rgb(0xE8602C), "火")},
         {"fight/texture/missileSign2.atf", 256, 64, with(&paperSign, rgb(0x3C8FD0), "水")},
         {"fight/texture/missileSign3.atf", 256, 64, with(&paperSign, rgb(0x9A6BE0), "雷")},

@@ -46,7 +46,7 @@ BaseEffect::Outcome EBullet::begin()
     pitch_ = rt::make<rt::scene::Container>();
     heading_->addChild(pitch_);
     heading_->setRotationY(field::angleTo(from_, to_));
-    for (const double roll : {0, 90}) { // two pictures crosswise show from every side
+    for (const double roll : {0, -90}) { // two pictures crosswise show from every side
         const auto blade = world::GroundMarks::make(
             isArrow ? arrow : signs[std::size_t(rt::toInt(skill["element"])) % std::size(signs)]);
         blade->material()->bothSides = true;
