@@ -215,7 +215,8 @@ void seal(Canvas& canvas, const Box& box, std::string_view text, const Seal& kin
             const double size = std::min(columnWidth, rowHeight) * kind.letters;
             const Saved saved(print); // characters fill their room, as a carver would have it
             cairo_translate(print, middle.x, middle.y);
-            cairo_scale(print, std::min(columnWidth / rowHeight, 1.25), std::min(rowHeight / columnWidth, 1.25));
+            cairo_scale(print, std::clamp(columnWidth / rowHeight, 1.0, 1.25),
+                        std::clamp(rowHeight / columnWidth, 1.0, 1.25));
             lettersPath(print, characters[j], {0, 0}, {.size = size, .bold = true});
             roughen(print, std::max(size / 80, 0.4));
             cairo_fill(print);
