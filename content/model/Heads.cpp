@@ -51,13 +51,13 @@ private:
     // Like a cap, from the crown down. Rim: how much of its thickness is left at its edge.
     void cover(const Edge& edge, double out, const Coat& coat, double top = 0, double rim = 1)
     {
-        const double from = crown - (top > 0 ? top : out);
+        const double peak = top > 0 ? top : out, from = crown - peak;
         wear(sheet(sides, rows,
                    [&](double u, double v) {
                        const double degrees = -180 + 360 * u;
                        const double y =
                            std::lerp(from, heightAt(edge, degrees), 1 - std::cos(v * std::numbers::pi / 2));
-                       const double thick = top > 0 && y < temple ? std::lerp(out, top, (temple - y) / 60) : out;
+                       const double thick = std::lerp(out, peak, std::clamp((temple - y) / 60, 0.0, 1.0));
                        return skull.at(y, degrees, thick * std::lerp(1, rim, v * v * v));
                    }),
              coat);
@@ -274,7 +274,7 @@ private:
     {
         ownHair();
         if (sitter.isWoman) loose();
-        lathed(0, {{-112, 30}, {-98, 44}, {-72, 50}, {-52, 116}, {-46, 116}},
+        lathed(0, {{-113, 0}, {-112, 30}, {-98, 44}, {-72, 50}, {-52, 116}, {-46, 116}},
                cloth("hat", {.color = sitter.isWoman ? straw : gauze, .folds = 16}), 18);
         const Color silk = sitter.isWoman ? ivory : gauze;
         const auto veil = sheet(24, 3, [&](double u, double v) { // in folds, and drawn back from the face
