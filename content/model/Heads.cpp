@@ -261,7 +261,8 @@ private:
     void turban()
     {
         ownHair();
-        cover({{0, -46}, {180, -26}}, 8, cloth("turban", {.color = looks.cloth, .folds = 9}));
+        cover({{0, -46}, {180, -26}}, 8,
+              cloth("turban", {.color = sitter.isWoman ? looks.accent : looks.cloth, .folds = 9}));
         band(-52, 24, 10, cloth("band", {.color = sitter.isWoman ? looks.cloth : looks.accent, .folds = 6}), 4);
         ball(34, -84, -30, 12, 12, plain("knot", looks.accent));
     }
