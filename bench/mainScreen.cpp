@@ -61,9 +61,8 @@ void freeze()
     glFinish();
 }
 
-const Measure bars(
-    "main screen: both bars redrawn", "5 ms", 1, [] { onTheMap(&redrawBars); }, [] { spend(5ms); });
-const Measure picture(
-    "main screen: frozen picture", "a frame at 60 a second", 1, [] { onTheMap(&freeze); }, [] { spend(16ms); });
+const Measure bars("main screen: both bars redrawn", "5 ms", 1, [] { onTheMap(&redrawBars); }, [] { spend(5ms); });
+const Measure
+    picture("main screen: frozen picture", "a frame at 60 a second", 1, [] { onTheMap(&freeze); }, [] { spend(16ms); });
 
 } // namespace

@@ -145,10 +145,10 @@ void scroll()
 void opening() { spend(100ms); }
 void oneFrame() { spend(16ms); }
 
-const Measure chapter(
-    "page: open a chapter of the help", "the 100 ms it may cost", 1, [] { openHelp("GuiYuan"); }, opening);
-const Measure book(
-    "page: open the whole help", "the 300 ms it may cost", 1, [] { openHelp(""); }, [] { spend(300ms); });
+const Measure
+    chapter("page: open a chapter of the help", "the 100 ms it may cost", 1, [] { openHelp("GuiYuan"); }, opening);
+const Measure
+    book("page: open the whole help", "the 300 ms it may cost", 1, [] { openHelp(""); }, [] { spend(300ms); });
 const Measure rows("page: open 200 rows", "the 100 ms it may cost", 1, openRows, opening);
 const Measure rowsScrolled("page: scroll 200 rows", "a frame at 60 a second", 1, scrollPage, oneFrame);
 const Measure chat("post: open a chat of 50 lines", "the 100 ms it may cost", 1, open<ChatRoom>, opening);

@@ -100,10 +100,8 @@ void logInAndIdle()
         deed();
         return game->longestFrame;
     };
-    Trial::tell("game: the first frames of a dragged map", longestOf([&] {
-                    game->driver.drag({640, 400}, {400, 400}, 4);
-                }),
-                33, "ms");
+    Trial::tell("game: the first frames of a dragged map",
+                longestOf([&] { game->driver.drag({640, 400}, {400, 400}, 4); }), 33, "ms");
     game->act("rest");
     Trial::tell("game: a frame in which a list of new pictures opens",
                 longestOf([&] { game->act("tap KivBottomBar::back4\nrest"); }), 30, "ms");

@@ -261,7 +261,7 @@ double megabytesInUse() // the software GPU's too
     return double(heap.uordblks + heap.hblkhd) / (1 << 20);
 }
 
-void tellSlowest(std::vector<Figures> all, double Figures::*figure, const char* what, double limit)
+void tellSlowest(std::vector<Figures> all, double Figures::* figure, const char* what, double limit)
 {
     std::ranges::sort(all, std::greater(), figure);
     for (int told = 0; const Figures& one : all)

@@ -52,10 +52,9 @@ void enterAgain()
     glFinish();
 }
 
-const Measure drawn(
-    "30 frames of the dragged map", "33 ms each", 1, [] { drag(true); }, [] { spend(33ms * frames); });
-const Measure updated(
-    "30 frames of the map before drawing", "3 ms each", 1, [] { drag(false); }, [] { spend(3ms * frames); });
+const Measure drawn("30 frames of the dragged map", "33 ms each", 1, [] { drag(true); }, [] { spend(33ms * frames); });
+const Measure
+    updated("30 frames of the map before drawing", "3 ms each", 1, [] { drag(false); }, [] { spend(3ms * frames); });
 const Measure entered("entering the map again", "300 ms", 1, &enterAgain, [] { spend(300ms); });
 
 } // namespace

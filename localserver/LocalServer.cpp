@@ -122,8 +122,7 @@ void LocalServer::open(int port, bool isControlled)
     };
     take("web", [&](int at) {
         const auto [socket, opened] = listenOn(at);
-        web_ = std::make_unique<WebServer>(
-            socket, [this] { bell_.ring(); }, isControlled ? &world_.faults : nullptr);
+        web_ = std::make_unique<WebServer>(socket, [this] { bell_.ring(); }, isControlled ? &world_.faults : nullptr);
         return opened;
     });
     std::map<int, int> ports;

@@ -287,9 +287,8 @@ void Reception::release(const std::string& uid)
 {
     Session* other = world_.sessionOf(uid);
     if (!other) return;
-    world_.act(other->realm(), "login elsewhere", [&] {
-        other->who->signal(forceLogout, rt::record({{"msg", loggedInElsewhere}}));
-    });
+    world_.act(other->realm(), "login elsewhere",
+               [&] { other->who->signal(forceLogout, rt::record({{"msg", loggedInElsewhere}})); });
     leave(*other);
 }
 

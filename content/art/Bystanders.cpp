@@ -172,9 +172,8 @@ void rider(Ink& ink, const Color& coat, const Color& cloak)
               [&] { ink.line("0,-312 -80,-306 -160,-300", 2.4); });
     ink.shape(limb({40, -184}, {14, -126}, 14, 11), mane);
     ink.shape(limb({-4, -220}, {42, -186}, 24, 16), steel, [&] { scaleRows(ink, {-34, -250, 100, 90}, 11, steel); });
-    ink.shape("-28,-216! -20,-280 6,-328 40,-324 52,-290 24,-216!", steel, [&] {
-        scaleRows(ink, {-30, -332, 90, 120}, 11, steel);
-    });
+    ink.shape("-28,-216! -20,-280 6,-328 40,-324 52,-290 24,-216!", steel,
+              [&] { scaleRows(ink, {-30, -332, 90, 120}, 11, steel); });
     ink.cord("-26,-232 28,-228", 11, brass);
     ink.at({36, -348, 8}, [&] {
         ink.lock("-2,-44 -30,-60 -72,-48", 20, coral);

@@ -218,9 +218,8 @@ void edict(Ink& ink)
 
 void jadeSeal(Ink& ink)
 {
-    ink.metal("-30,-4! -38,-40 -14,-56 -6,-76 22,-72 26,-48 40,-30 32,-4!", jadeGreen, [&] {
-        cloudCurl(ink, {2, -34, 0, 0.7}, ivory);
-    });
+    ink.metal("-30,-4! -38,-40 -14,-56 -6,-76 22,-72 26,-48 40,-30 32,-4!", jadeGreen,
+              [&] { cloudCurl(ink, {2, -34, 0, 0.7}, ivory); });
     ink.metal("=-44,-12 44,-12 60,8 -60,8", lighter(jadeGreen, 0.35));
     ink.metal("=-60,8 60,8 60,56 -60,56", jadeGreen, [&] { ink.even("-60,22 60,22", 5, brass); });
     ink.shape("=-60,56 60,56 60,68 -60,68", coral);

@@ -34,9 +34,7 @@ void eye(Ink& ink, const Sitter& sitter, const Expression& says, double side)
 {
     const bool isWoman = sitter.isWoman;
     ink.warped(
-        [side](Spot s) {
-            return Spot{side * (23 + s.x), 3 + s.y};
-        },
+        [side](Spot s) { return Spot{side * (23 + s.x), 3 + s.y}; },
         [&] {
             if (says.open == 0) {
                 ink.line("-12,3 -4,-4 5,-4 14,3", 4.4);
@@ -223,16 +221,13 @@ void face(Ink& ink, const Sitter& sitter, const Bearing& bearing)
     const FaceForm form(sitter);
     const Spot ear = form.ear(bearing);
     const double wide = 1 + bearing.turned / 50; // it turns towards the viewer
-    ink.warped(
-        [=](Spot s) {
-            return Spot{ear.x + 3 + (s.x + 47) * wide, ear.y + s.y};
-        },
-        [&] {
-            ink.skin("-44,-4 -53,-9 -60,0 -57,16 -50,27 -44,26", sitter.skin(), [&] {
-                ink.line("-47,-3 -54,-4 -56,4 -53,15 -49,20", 1.8, crease);
-                ink.line("-47,4 -50,8 -47,14", 2.6, crease.faded(0.7));
-            });
-        });
+    ink.warped([=](Spot s) { return Spot{ear.x + 3 + (s.x + 47) * wide, ear.y + s.y}; },
+               [&] {
+                   ink.skin("-44,-4 -53,-9 -60,0 -57,16 -50,27 -44,26", sitter.skin(), [&] {
+                       ink.line("-47,-3 -54,-4 -56,4 -53,15 -49,20", 1.8, crease);
+                       ink.line("-47,4 -50,8 -47,14", 2.6, crease.faded(0.7));
+                   });
+               });
     const Path outline = form.outline(bearing);
     for (const double drop : {9, 15, 21}) // the chin's, on neck and collar
         ink.at({drop * 0.5, drop}, [&] { ink.shadow(outline, 0.11); });

@@ -210,17 +210,14 @@ private:
     {
         for (const double turn : {-46, 46, -25, 25}) {
             ink.at({0, 230, turn}, [&] {
-                ink.warped(
-                    [turn](Spot s) {
-                        return Spot{turn < 0 ? -s.x : s.x, s.y};
-                    },
-                    [&] {
-                        const Path silk = "0,-330! 40,-292 92,-236! 44,-214 0,-190!";
-                        ink.shape(ragged(silk, 22), brass);
-                        ink.shape(silk, accent, [&] { cloudCurl(ink, {34, -250, 30, 0.8}, brass); });
-                        ink.cord("0,0 0,-336", 7, hide);
-                        ink.metal("|0,-366! 7,-344 0,-330!", brass);
-                    });
+                ink.warped([turn](Spot s) { return Spot{turn < 0 ? -s.x : s.x, s.y}; },
+                           [&] {
+                               const Path silk = "0,-330! 40,-292 92,-236! 44,-214 0,-190!";
+                               ink.shape(ragged(silk, 22), brass);
+                               ink.shape(silk, accent, [&] { cloudCurl(ink, {34, -250, 30, 0.8}, brass); });
+                               ink.cord("0,0 0,-336", 7, hide);
+                               ink.metal("|0,-366! 7,-344 0,-330!", brass);
+                           });
             });
         }
     }
@@ -304,16 +301,16 @@ private:
     {
         const bool isTiger = looks.build == Build::stout && quality < 2;
         ink.both([&] {
-            ink.shape(
-                ragged("30,98 84,108 138,140 146,186 90,192 44,214 8,200 30,150", 15),
-                isTiger        ? rgb(0xE39A3B)
-                : quality >= 3 ? ivory
-                               : rgb(0xB79C78),
-                [&] {
-                    if (isTiger) return stripes(ink, {20, 110, 130, 100}, 38);
-                    for (const char* tuft : {"56,130 62,156", "88,136 98,164", "116,146 126,170", "44,168 40,192"})
-                        ink.line(tuft, 2.4, hide.faded(0.6));
-                });
+            ink.shape(ragged("30,98 84,108 138,140 146,186 90,192 44,214 8,200 30,150", 15),
+                      isTiger        ? rgb(0xE39A3B)
+                      : quality >= 3 ? ivory
+                                     : rgb(0xB79C78),
+                      [&] {
+                          if (isTiger) return stripes(ink, {20, 110, 130, 100}, 38);
+                          for (const char* tuft :
+                               {"56,130 62,156", "88,136 98,164", "116,146 126,170", "44,168 40,192"})
+                              ink.line(tuft, 2.4, hide.faded(0.6));
+                      });
         });
     }
 
@@ -379,16 +376,14 @@ private:
                    quality == 4 || cloth.red < 0.8 ? darker(accent, 0.25) : dye::black);
             if (quality >= 3)
                 ink.metal("48,102! 92,112 140,126! 128,156 104,160! 92,182 66,178! 60,140",
-                          quality == 4 ? brass : accent, [&] {
-                              cloudCurl(ink, {92, 142, 20, 0.75}, quality == 4 ? hide : brass);
-                          });
+                          quality == 4 ? brass : accent,
+                          [&] { cloudCurl(ink, {92, 142, 20, 0.75}, quality == 4 ? hide : brass); });
         });
     }
     void gown()
     {
-        ink.shape("|0,186 40,176 70,186! 86,260! 0,260!", accent, [&] {
-            blossom(ink, {0, 218, 0, 0.7}, lighter(cloth, 0.3));
-        });
+        ink.shape("|0,186 40,176 70,186! 86,260! 0,260!", accent,
+                  [&] { blossom(ink, {0, 218, 0, 0.7}, lighter(cloth, 0.3)); });
         ink.both([&] { border("34,104 42,160 36,210 22,262", 20, lighter(accent, 0.45)); });
         woven("|0,266 92,256! 92,340 130,500! 0,500!", lighter(accent, 0.25),
               {"-50,290 -58,390 -76,490", "52,290 62,390 84,490"});
@@ -400,14 +395,12 @@ private:
     void leather()
     {
         crossedCollar(darker(cloth, 0.3));
-        ink.shape("|0,186 44,178 54,126! 78,128! 84,190 100,214! 89,340! 0,350", tanned, [&] {
-            plateRows(ink, {-100, 230, 200, 110}, 20, lighter(tanned, 0.15), accent);
-        });
+        ink.shape("|0,186 44,178 54,126! 78,128! 84,190 100,214! 89,340! 0,350", tanned,
+                  [&] { plateRows(ink, {-100, 230, 200, 110}, 20, lighter(tanned, 0.15), accent); });
         ink.both([&] {
             ink.gem(64, 186, 7, fitting);
-            ink.shape("20,360! 94,350! 114,460! 34,476!", tanned, [&] {
-                plateRows(ink, {10, 370, 110, 110}, 20, lighter(tanned, 0.15), accent);
-            });
+            ink.shape("20,360! 94,350! 114,460! 34,476!", tanned,
+                      [&] { plateRows(ink, {10, 370, 110, 110}, 20, lighter(tanned, 0.15), accent); });
         });
         belt();
         scarf();
@@ -416,17 +409,15 @@ private:
     {
         const auto mail = [&](const Box& box) { return [&, box] { scaleRows(ink, box, 19, armour); }; };
         ink.both([&] {
-            ink.shape("14,360! 94,346! 124,500! 30,500!", armour, [&] {
-                plateRows(ink, {10, 370, 120, 130}, 18, armour, accent);
-            });
+            ink.shape("14,360! 94,346! 124,500! 30,500!", armour,
+                      [&] { plateRows(ink, {10, 370, 120, 130}, 18, armour, accent); });
             ink.cord("16,366 30,500", 10, fitting);
         });
         ink.shape("|0,140 50,118 96,140! 102,220 88,345! 0,355", armour, mail({-105, 125, 210, 225}));
         if (looks.dress == Dress::plate) {
             ink.metal("|0,160! 52,138! 96,156! 92,222! 46,244! 0,276!", fitting);
-            ink.metal("|0,170! 52,148! 87,162! 84,216! 42,236! 0,264!", armour, [&] {
-                ink.both([&] { cloudCurl(ink, {56, 192, -20, 1}, fitting); });
-            });
+            ink.metal("|0,170! 52,148! 87,162! 84,216! 42,236! 0,264!", armour,
+                      [&] { ink.both([&] { cloudCurl(ink, {56, 192, -20, 1}, fitting); }); });
             ink.metal("|=0,196 24,226 0,262", fitting);
             ink.gem(0, 228, 9, accent);
             ink.cord("-96,276 0,290 96,276", 9, accent);
@@ -446,19 +437,16 @@ private:
     {
         if (looks.dress == Dress::sashed && side > 0) return;
         const Color plates = looks.dress == Dress::leather ? lighter(tanned, 0.1) : armour;
-        ink.warped(
-            [side](Spot s) {
-                return Spot{s.x * side, s.y};
-            },
-            [&] {
-                for (int layer = std::min(quality, 2); layer >= 0; --layer)
-                    ink.at({layer * 9.0, layer * 25.0}, [&] {
-                        ink.metal("74,124! 116,122 148,148 158,186! 122,184 92,196! 84,160", plates,
-                                  [&] { ink.even("90,194 122,182 160,184", 12, quality ? fitting : accent); });
-                    });
-                if (quality == 4) ink.metal("110,130! 150,112 176,74! 176,116! 196,112! 160,160!", brass);
-                if (quality >= 3) beastFace(ink, {120, 152, 24, 1.15}, brass);
-            });
+        ink.warped([side](Spot s) { return Spot{s.x * side, s.y}; },
+                   [&] {
+                       for (int layer = std::min(quality, 2); layer >= 0; --layer)
+                           ink.at({layer * 9.0, layer * 25.0}, [&] {
+                               ink.metal("74,124! 116,122 148,148 158,186! 122,184 92,196! 84,160", plates,
+                                         [&] { ink.even("90,194 122,182 160,184", 12, quality ? fitting : accent); });
+                           });
+                       if (quality == 4) ink.metal("110,130! 150,112 176,74! 176,116! 196,112! 160,160!", brass);
+                       if (quality >= 3) beastFace(ink, {120, 152, 24, 1.15}, brass);
+                   });
     }
 
     // --- Arms
@@ -506,9 +494,8 @@ private:
     void farHand(Spot wrist)
     {
         constexpr double degrees[] = {180, 222, 22, 64, 20, 30}; // by gesture
-        ink.at({wrist.x, wrist.y, degrees[int(gesture)], sitter.isWoman ? 0.88 : 1}, [&] {
-            ink.at({0, -12}, [&] { art::hand(ink, gesture, sitter.skin()); });
-        });
+        ink.at({wrist.x, wrist.y, degrees[int(gesture)], sitter.isWoman ? 0.88 : 1},
+               [&] { ink.at({0, -12}, [&] { art::hand(ink, gesture, sitter.skin()); }); });
     }
     Color cuff() const { return looks.dress == Dress::gown ? lighter(accent, 0.45) : accent; }
     void raisedSleeve()
@@ -530,19 +517,15 @@ private:
         const Spot at = built(grip.isOut ? Spot{-204, 262} : Spot{-40, 292});
         ink.at({at.x, at.y, grip.degrees}, [&] {
             const bool isPole = grip.isOut && grip.above > 200;
-            ink.at({0, 0, 0, grip.scale}, [&] {
-                held(ink, looks.held, {quality, accent, grip.above, isPole ? 260.0 : 80.0});
-            });
+            ink.at({0, 0, 0, grip.scale},
+                   [&] { held(ink, looks.held, {quality, accent, grip.above, isPole ? 260.0 : 80.0}); });
             ink.at({0, 0, 0,
                     sitter.isWoman                ? 0.78
                     : looks.build >= Build::broad ? 1.1
                                                   : 0.95},
                    [&] {
-                       ink.warped(
-                           [&](Spot s) {
-                               return Spot{grip.isOut ? s.x : -s.x, s.y};
-                           },
-                           [&] { art::grip(ink, sitter.skin(), isFine(looks.held)); });
+                       ink.warped([&](Spot s) { return Spot{grip.isOut ? s.x : -s.x, s.y}; },
+                                  [&] { art::grip(ink, sitter.skin(), isFine(looks.held)); });
                    });
         });
     }

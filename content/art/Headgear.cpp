@@ -277,9 +277,8 @@ public:
     // --- Soldiers
     void neckGuard()
     {
-        ink.shape("|0,-60 56,-50 70,10 88,74! 40,92 0,80", helm, [&] {
-            plateRows(ink, {-90, -40, 180, 130}, 14, darker(helm, 0.2), accent);
-        });
+        ink.shape("|0,-60 56,-50 70,10 88,74! 40,92 0,80", helm,
+                  [&] { plateRows(ink, {-90, -40, 180, 130}, 14, darker(helm, 0.2), accent); });
     }
     void dome(const Path& edge)
     {
@@ -366,9 +365,8 @@ public:
     {
         ownHair();
         if (!sitter.isWoman) fringe();
-        ink.metal("|0,-128! 13,-104! 32,-116! 34,-90! 54,-88! 46,-56! 0,-62", brass, [&] {
-            ink.both([&] { cloudCurl(ink, {26, -78, 10, 0.45}, hide); });
-        });
+        ink.metal("|0,-128! 13,-104! 32,-116! 34,-90! 54,-88! 46,-56! 0,-62", brass,
+                  [&] { ink.both([&] { cloudCurl(ink, {26, -78, 10, 0.45}, hide); }); });
         ink.both([&] { ink.shape(oval(52, -62, 12), coral); });
         ink.shape(oval(0, -92, 15), coral);
     }
@@ -445,9 +443,8 @@ public:
     void silverHorns()
     {
         parted();
-        ink.metal("|0,-96 40,-108 70,-160! 84,-112 56,-76 0,-66", silver, [&] {
-            ink.both([&] { cloudCurl(ink, {46, -94, -35, 0.5}, iron); });
-        });
+        ink.metal("|0,-96 40,-108 70,-160! 84,-112 56,-76 0,-66", silver,
+                  [&] { ink.both([&] { cloudCurl(ink, {46, -94, -35, 0.5}, iron); }); });
         ink.metal("|0,-84 40,-76 60,-52 58,-30! 30,-44 0,-48", silver);
         for (double x = -48; x <= 48; x += 12)
             ink.tile(Path({{x - 4, -46 + x * x / 200}, {x + 4, -46 + x * x / 200}, {x, -29 + x * x / 200}}, true),

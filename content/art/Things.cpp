@@ -318,9 +318,8 @@ void teaBasket(Ink& ink, int)
             ink.shape("|0,-72! 17,-40 0,0!", lighter(dye::green, 0.3 - std::abs(turn) / 250),
                       [&] { ink.line("0,-64 0,0", 2); });
         });
-    ink.shape("|0,0 60,-6! 52,44 38,66! 0,72", rgb(0xD0A860), [&] {
-        plateRows(ink, {-64, 10, 128, 64}, 14, rgb(0xD0A860), wood);
-    });
+    ink.shape("|0,0 60,-6! 52,44 38,66! 0,72", rgb(0xD0A860),
+              [&] { plateRows(ink, {-64, 10, 128, 64}, 14, rgb(0xD0A860), wood); });
     ink.cord("-62,-6 0,2 62,-6", 11, wood);
 }
 
@@ -357,9 +356,8 @@ void paperReam(Ink& ink, int)
 
 void lacquerBox(Ink& ink, int)
 {
-    ink.metal("|0,0 70,-4! 66,44 40,62! 44,72! 0,76", dye::black, [&] {
-        ink.both([&] { cloudCurl(ink, {32, 38, 0, 0.8}, coral); });
-    });
+    ink.metal("|0,0 70,-4! 66,44 40,62! 44,72! 0,76", dye::black,
+              [&] { ink.both([&] { cloudCurl(ink, {32, 38, 0, 0.8}, coral); }); });
     ink.metal("|0,-52 46,-42 74,-14! 74,4! 0,16", dye::red, [&] {
         ink.even("-76,-12 0,2 76,-12", 4, brass);
         ink.line("-50,-22 -34,-36 -14,-41", 6, gleam);
@@ -410,9 +408,8 @@ void cauldron(Ink& ink, int)
         ink.cord("36,-28 38,-62! 58,-62! 56,-24", 10, iron);
         ink.metal("=24,30 48,22 54,74 40,74", iron);
     });
-    ink.metal("|0,-24 62,-28! 62,14 38,44 0,52", iron, [&] {
-        ink.both([&] { cloudCurl(ink, {28, 12, 0, 0.8}, steel); });
-    });
+    ink.metal("|0,-24 62,-28! 62,14 38,44 0,52", iron,
+              [&] { ink.both([&] { cloudCurl(ink, {28, 12, 0, 0.8}, steel); }); });
     ink.metal(oval(0, -28, 68, 15), iron, [&] { ink.tile(oval(0, -28, 56, 9), dye::black); });
 }
 
@@ -520,9 +517,8 @@ void armour(Ink& ink, int grade)
     const Color accent = accentOf(grade), fitting = fittingOf(grade),
                 plates = grade ? grade < 3 ? mix(iron, accent, 0.35) : accent : hide;
     ink.both([&] {
-        ink.shape("3,40! 44,36! 60,90! 8,96!", plates, [&] {
-            plateRows(ink, {0, 48, 64, 50}, 13, plates, darker(accent, 0.3));
-        });
+        ink.shape("3,40! 44,36! 60,90! 8,96!", plates,
+                  [&] { plateRows(ink, {0, 48, 64, 50}, 13, plates, darker(accent, 0.3)); });
     });
     ink.shape("|0,-52 20,-68! 52,-58! 54,-10 42,42! 0,46", plates, [&] {
         grade ? scaleRows(ink, {-56, -64, 112, 110}, 15, plates)

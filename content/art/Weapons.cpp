@@ -160,15 +160,13 @@ void bow(Ink& ink, const Make& make)
     ink.at({0, 0, 0, reach}, [&] {
         ink.even("62,-168 62,168", 2.5, ivory);
         for (const double up : {1, -1}) {
-            ink.warped(
-                [up](Spot s) {
-                    return Spot{s.x, s.y * up};
-                },
-                [&] {
-                    if (make.quality >= 3) ink.metal("-4,-30! -34,-44 -52,-92! -28,-74! -26,-118! -4,-84!", brass);
-                    ink.lock("0,10 -8,-50 10,-104 54,-146 60,-176 40,-204", 21, stave);
-                    if (make.quality >= 1) ink.cord("4,-94 14,-108", 23, fittingOf(make.quality));
-                });
+            ink.warped([up](Spot s) { return Spot{s.x, s.y * up}; },
+                       [&] {
+                           if (make.quality >= 3)
+                               ink.metal("-4,-30! -34,-44 -52,-92! -28,-74! -26,-118! -4,-84!", brass);
+                           ink.lock("0,10 -8,-50 10,-104 54,-146 60,-176 40,-204", 21, stave);
+                           if (make.quality >= 1) ink.cord("4,-94 14,-108", 23, fittingOf(make.quality));
+                       });
         }
         ink.cord("0,-28 0,28", 22, make.quality ? make.accent : dye::hemp);
         if (make.quality == 4) beastFace(ink, {-6, 0, 0, 0.7}, brass);

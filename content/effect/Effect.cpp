@@ -48,7 +48,7 @@ rt::Value numbers(const Flights& flights, const auto& numberOf)
 
 rt::Value vectors(const Flights& flights, const auto& vectorOf, bool hasW = false)
 {
-    const auto part = [&](double Vec3::*axis) {
+    const auto part = [&](double Vec3::* axis) {
         return numbers(flights, [&](const Flight& flight) { return Vec3(std::invoke(vectorOf, flight)).*axis; });
     };
     return section(hasW ? "FourDCompositeWithOneDValue" : "ThreeDCompositeValue",
@@ -128,7 +128,7 @@ private:
                                                                  {"usesDuration", !stays()},
                                                                  {"startTime", numbers(flights_, &Flight::start)},
                                                                  {"duration", numbers(flights_, &Flight::life)}})});
-        const auto add = [&](const char* kind, const char* key, Vec3 Flight::*value, bool hasW = false) {
+        const auto add = [&](const char* kind, const char* key, Vec3 Flight::* value, bool hasW = false) {
             if (std::ranges::any_of(flights_, [&](const Flight& flight) { return (flight.*value).length() > 0; }))
                 all.push(section(kind, {{key, vectors(flights_, value, hasW)}}));
         };

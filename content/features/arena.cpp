@@ -240,18 +240,14 @@ void flagTitle(Canvas& canvas)
 void warBanner(Canvas& canvas, Color cloth, double side)
 {
     Ink::draw(canvas, 1.8, [&](Ink& ink) {
-        ink.warped(
-            [&](Spot spot) {
-                return Spot{canvas.width() / 2.0 + side * spot.x, spot.y};
-            },
-            [&] {
-                ink.shape(ragged("0,34! 40,40 76,56 108,84! 74,108 38,122 0,136!", 7), brass);
-                ink.shape("0,42! 36,48 66,62 92,84! 66,102 34,114 0,126!", cloth, [&] {
-                    cloudCurl(ink, {36, 84, 0, 0.75}, palette::lightGold);
-                });
-                ink.cord("=0,26 0,252", 7, wood);
-                ink.metal("=0,3 7,22 0,32 -7,22", steel);
-            });
+        ink.warped([&](Spot spot) { return Spot{canvas.width() / 2.0 + side * spot.x, spot.y}; },
+                   [&] {
+                       ink.shape(ragged("0,34! 40,40 76,56 108,84! 74,108 38,122 0,136!", 7), brass);
+                       ink.shape("0,42! 36,48 66,62 92,84! 66,102 34,114 0,126!", cloth,
+                                 [&] { cloudCurl(ink, {36, 84, 0, 0.75}, palette::lightGold); });
+                       ink.cord("=0,26 0,252", 7, wood);
+                       ink.metal("=0,3 7,22 0,32 -7,22", steel);
+                   });
     });
 }
 

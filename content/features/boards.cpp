@@ -191,9 +191,8 @@ const std::vector<TiledLand>& lands()
                                      .rivers = board.rivers,
                                      .lakes = board.lakes,
                                      .nameOffset = Spot{-395, -70}}, // the head of who stands there hangs lower
-                              tileSide, placesOf(board), [](const Value& row) {
-                                  return Spot{row["x"].number(), row["y"].number()};
-                              });
+                              tileSide, placesOf(board),
+                              [](const Value& row) { return Spot{row["x"].number(), row["y"].number()}; });
         return made;
     }();
     return painted;

@@ -334,11 +334,7 @@ std::vector<Sound> sounds()
         .name = "map_music", .tonic = 174.6, .beat = 0.9, .beats = 192, .parts = walk, .room = 0.6};
     return {{"map_music", [] { return play(tune); }, sound::Kind::music},
             {"map_hooves", &hooves, sound::Kind::faint},
-            {"map_drum",
-             [] {
-                 return beaten(&warDrum, 78, 0.6, {0, 0.36, 0.72, 0.9, 1.08});
-             },
-             sound::Kind::ceremony},
+            {"map_drum", [] { return beaten(&warDrum, 78, 0.6, {0, 0.36, 0.72, 0.9, 1.08}); }, sound::Kind::ceremony},
             {"map_gong", [] { return beaten(&gong, 110, 3.2, {0}); }, sound::Kind::ceremony}};
 }
 

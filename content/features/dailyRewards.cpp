@@ -131,9 +131,8 @@ void gateOfHonour(Canvas& canvas)
                     ink.cord(Line{{x, 0}, {x, top}}, 28, palette::vermilion);
                     ink.shape(Path(Line{{x - 26, -56}, {x + 26, -56}, {x + 32, 6}, {x - 32, 6}}, true), rgb(0xCFCABC));
                 }
-                ink.shape("=110,-280 270,-280 270,-240 110,-240", palette::azurite, [&] {
-                    cloudCurl(ink, {186, -260, 0, 0.6}, brass);
-                });
+                ink.shape("=110,-280 270,-280 270,-240 110,-240", palette::azurite,
+                          [&] { cloudCurl(ink, {186, -260, 0, 0.6}, brass); });
             });
             ink.shape("|=0,-390 134,-390 134,-306 0,-306", palette::azurite);
             ink.shape("|=0,-378 104,-378 104,-318 0,-318", palette::deepLacquer, [&] {
@@ -190,9 +189,8 @@ void swordOnItsRack(Canvas& canvas)
     Ink::draw(canvas, 2.6, [](Ink& ink) {
         ink.at({340, 400}, [&] {
             ink.both([&] { ink.shape("84,0! 92,-50 78,-84! 124,-84! 112,-50 122,0!", palette::darkVermilion); });
-            ink.shape("|=0,-8 190,-8 210,20 0,20", palette::vermilion, [&] {
-                brocade(ink, {-210, -8, 420, 28}, 26, brass);
-            });
+            ink.shape("|=0,-8 190,-8 210,20 0,20", palette::vermilion,
+                      [&] { brocade(ink, {-210, -8, 420, 28}, 26, brass); });
         });
     });
     Ink::fit(canvas, {50, 236, 580, 140}, 2.6, [](Ink& ink) {

@@ -178,9 +178,8 @@ void painting(Canvas& canvas, const Pack* pack)
             ink.both([&] { ink.shape("170,20! 206,20! 214,70 236,96! 196,96! 182,66", hide); });
             ink.shape("|0,-16! 216,-16! 250,12! 250,32! 0,32!", darker(dye::wine, 0.25));
             ink.even("-250,13 250,13", 3, brass);
-            ink.shape("|0,-16! 110,-16! 126,12! 116,62! 0,84!", dye::yellow, [&] {
-                cloudCurl(ink, {0, 44, 0, 1}, dye::red);
-            });
+            ink.shape("|0,-16! 110,-16! 126,12! 116,62! 0,84!", dye::yellow,
+                      [&] { cloudCurl(ink, {0, 44, 0, 1}, dye::red); });
         });
     });
     const double share = pack->second.draw ? 0.56 : 1;

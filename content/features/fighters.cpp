@@ -360,18 +360,16 @@ void addBody(Files& files, const std::string& folder, const Sculpture::Result& b
 
 Files bodies()
 {
-    std::vector<std::function<void(Files&)>> jobs{[](Files& made) {
-                                                      made[pack + "/level.kv9anim"] = {clipsFile(levelClips()), true};
-                                                  },
-                                                  [](Files& made) {
-                                                      const Rig rod({{"rod", "", {0, 0, 0}, {1, 0, 0}}});
-                                                      addBody(made, roles + "levelArrow", flyingArrow(rod.joints()),
-                                                              &rod,
-                                                              {clip(rod, {"ready", 2, true, [](Posture&, double) {}})});
-                                                      addBody(made, roles + "fighterg31081", guideArrow());
-                                                      addBody(made, "fight/prop/buns", steamedBuns());
-                                                      addBody(made, "fight/prop/wine", wineJar());
-                                                  }};
+    std::vector<std::function<void(Files&)>> jobs{
+        [](Files& made) { made[pack + "/level.kv9anim"] = {clipsFile(levelClips()), true}; },
+        [](Files& made) {
+            const Rig rod({{"rod", "", {0, 0, 0}, {1, 0, 0}}});
+            addBody(made, roles + "levelArrow", flyingArrow(rod.joints()), &rod,
+                    {clip(rod, {"ready", 2, true, [](Posture&, double) {}})});
+            addBody(made, roles + "fighterg31081", guideArrow());
+            addBody(made, "fight/prop/buns", steamedBuns());
+            addBody(made, "fight/prop/wine", wineJar());
+        }};
     for (const auto& enemy : enemies)
         jobs.push_back([&enemy](Files& made) { addBody(made, roles + enemy.role, modelOf(enemy.looks), &humanRig()); });
     return inParallel(jobs);

@@ -200,9 +200,8 @@ void tablet(Ink& ink)
     ink.shape("|=0,72 64,72 70,96 0,96", paleStone, [&] { ink.both([&] { cloudCurl(ink, {32, 85, 0, 0.5}, iron); }); });
     ink.shape("|=0,-70 52,-70 52,72 0,72", stone);
     ink.shape("|=0,-54 38,-54 38,62 0,62", rgb(0x39484E), [&] { ink.write("帮规", 0, 4, 52, palette::lightGold); });
-    ink.shape("|0,-116 36,-108 62,-84 64,-62! 0,-62!", paleStone, [&] {
-        beastFace(ink, {0, -88, 0, 0.72}, jadeGreen);
-    });
+    ink.shape("|0,-116 36,-108 62,-84 64,-62! 0,-62!", paleStone,
+              [&] { beastFace(ink, {0, -88, 0, 0.72}, jadeGreen); });
     ink.both([&] { ink.ribbon("56,-62 72,-30 64,4 78,40", 13, dye::red); });
 }
 

@@ -65,7 +65,7 @@ const Rig& rig()
 struct Gait
 {
     double reach, lift, stands; // how far a hoof swings, how high, and for which share of a round it stands
-    double Leg::*beat;
+    double Leg::* beat;
 };
 
 void step(Posture& pose, const Leg& leg, const Gait& gait, double phase)
@@ -484,9 +484,7 @@ Files files()
             made[folder + "pic.png"] = {encoded(*body.texture, true)};
         },
         [&](Files& made) { made[folder + "pic1.png"] = {encoded(*horse(white).texture, true)}; },
-        [&](Files& made) {
-            made[jousters + "ywt.kv9anim"] = {clipsFile(joustingRiders(&seat)), true};
-        },
+        [&](Files& made) { made[jousters + "ywt.kv9anim"] = {clipsFile(joustingRiders(&seat)), true}; },
     });
     files[jousters + "data"] = descriptor({.mesh = "ywt.kv9anim", .more = {{"onlyAnimations", 1}}});
     files[folder + "data"] = descriptor({.mesh = "horse.kv9",

@@ -491,10 +491,7 @@ std::vector<Picture> marks()
         {"goodXianLiang", 62, 92, with(&banner, "限量", Box{26, 3, 28, 62})},
         {"GenCard_SltNumBack", 44, 62, with(&banner, "", Box{3, 2, 34, 52})},
         {"fk_card12_grid", 50, 50, with(&ground, vermilion, 0)},
-        {"newTop_new", 52, 52,
-         [](Canvas& canvas) {
-             write(canvas, "预", {26, 26}, {34, palette::paper, true});
-         }},
+        {"newTop_new", 52, 52, [](Canvas& canvas) { write(canvas, "预", {26, 26}, {34, palette::paper, true}); }},
         {"dj_tupo", side - 12, 32, with(&shout, "可突破")},
         {"dj_shengguan", side - 12, 32, with(&shout, "可升官")},
         {"dj_fudan", side - 12, 32, with(&shout, "待服丹")},

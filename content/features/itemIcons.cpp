@@ -95,13 +95,8 @@ void weapon(Ink& ink, int quality)
 {
     const double degrees = isOld ? -45 : 45, width = what == Held::fan ? 1 : 1.3;
     ink.at({0, 0, what == Held::fan ? degrees / 2 : degrees}, [&] {
-        ink.warped(
-            [&](Spot s) {
-                return Spot{s.x * width, s.y};
-            },
-            [&] {
-                held(ink, what, {quality, accentOf(quality), 0, 96, degrees * -2.8, isOld});
-            });
+        ink.warped([&](Spot s) { return Spot{s.x * width, s.y}; },
+                   [&] { held(ink, what, {quality, accentOf(quality), 0, 96, degrees * -2.8, isOld}); });
     });
 }
 
@@ -160,8 +155,7 @@ void addEquipment(std::vector<Picture>& all, const EquipmentKind& kind, int qual
 {
     const Gear& gear = *gearOf(kind);
     const Thing thing = gear.draw;
-    all.push_back(icon(
-        pathOf(equipmentId(kind, quality)), [=](Ink& ink) { thing(ink, quality); }, quality));
+    all.push_back(icon(pathOf(equipmentId(kind, quality)), [=](Ink& ink) { thing(ink, quality); }, quality));
     if (gear.older)
         all.push_back(icon(pathOf(olderWeaponId(kind, quality)), [=](Ink& ink) { gear.older(ink, quality); }));
     if (isForged(kind) && quality >= forgedFrom)

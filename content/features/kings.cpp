@@ -203,9 +203,7 @@ std::vector<Picture> pictures()
                  seal(canvas, canvas.box().inset(4), "受命/于天", {.wear = 0.25, .ground = palette::paper});
              }},
             {"jz_praise", 520, 150,
-             [](Canvas& canvas) {
-                 gildedLetters(canvas, "天纵之才", {260, 75}, {.size = 112, .bold = true});
-             }},
+             [](Canvas& canvas) { gildedLetters(canvas, "天纵之才", {260, 75}, {.size = 112, .bold = true}); }},
             {"jz_spark", 24, 24, with(&gleam, rgb(0xFFE9A8))}};
 }
 

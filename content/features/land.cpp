@@ -102,7 +102,8 @@ Picture cityNamePicture(std::string path, std::string name)
         art::lettersPath(canvas, name, canvas.box().middle(), letters);
         cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
         for (const auto& [width, color] :
-             {std::pair(11.0, art::palette::darkGold.faded(0.55)), {8.5, art::palette::paper}}) {
+             {std::pair(11.0, art::palette::darkGold.faded(0.55)), {8.5, art::palette::paper}})
+        {
             cairo_set_line_width(canvas, width);
             canvas.use(color);
             cairo_stroke_preserve(canvas);

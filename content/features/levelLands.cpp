@@ -342,17 +342,14 @@ Files files()
     for (const auto* land : lands) {
         const auto parts = partsOf(*land);
         add(parts.end()[-2], [=] { return backdrop(*land); });
-        add(
-            parts.back(), [=] { return walls(*land); }, &casters[parts.back()]);
+        add(parts.back(), [=] { return walls(*land); }, &casters[parts.back()]);
     }
     for (const auto name : model::villageThings)
-        add(
-            std::string(name), [=] { return model::villageThing(name); }, &casters[std::string(name)]);
+        add(std::string(name), [=] { return model::villageThing(name); }, &casters[std::string(name)]);
     for (int i = 0; i < model::propCount; ++i) {
         const auto prop = model::Prop(i);
-        jobs.push_back([prop, &caster = casters[std::string(nameOf(prop))]](Files&) {
-            caster = {modelOf(prop), isCutOut(prop)};
-        });
+        jobs.push_back(
+            [prop, &caster = casters[std::string(nameOf(prop))]](Files&) { caster = {modelOf(prop), isCutOut(prop)}; });
     }
     Files all = inParallel(std::exchange(jobs, {}));
 

@@ -176,10 +176,7 @@ std::vector<Picture> pictures()
         return Picture{name, small, small, with(&medallion, light, object)};
     };
     std::vector<Picture> all{
-        gifted("icon_img_jinrilibao", wealth,
-               [](Ink& ink) {
-                   gift(ink, coral), sparkle(ink, {62, -56, 0, 0.7});
-               }),
+        gifted("icon_img_jinrilibao", wealth, [](Ink& ink) { gift(ink, coral), sparkle(ink, {62, -56, 0, 0.7}); }),
         gifted("icon_img_daojishi", realm, [](Ink& ink) { gift(ink, dye::orange); }),
         gifted("icon_img_mingrilibao", learning, [](Ink& ink) { gift(ink, dye::sky); }),
         {"mainbtn_cd", 100, 8, &countdownBand},

@@ -208,10 +208,7 @@ void heldCard(Canvas& canvas) // of something that he has
 
 std::vector<Picture> pictures()
 {
-    std::vector<Picture> all{{"atv_tag", 190, 64,
-                              [](Canvas& canvas) {
-                                  plate(canvas, {-12, 1, 200, 62});
-                              }},
+    std::vector<Picture> all{{"atv_tag", 190, 64, [](Canvas& canvas) { plate(canvas, {-12, 1, 200, 62}); }},
                              {"skill_selected", 80, 80, &heldCard, {.grid = {24, 24, 32, 32}}}};
     look.addPictures(all);
     return all;

@@ -59,9 +59,8 @@ void grove(Canvas& canvas)
                   [&] { ink.cord("534,784 1126,784", 12, dye::teal); });
         ink.at({835, 712, 0, 1.3}, [&] { seatedScholar(ink, {dye::ochre, dye::brown, ivory, true}, false); });
         ink.at({650, 768, 0, 1.45}, [&] { seatedScholar(ink, {dye::white, dye::blue}, true); });
-        ink.at({1020, 770, 0, 1.45}, [&] {
-            mirrored(ink, [&] { seatedScholar(ink, {dye::sky, dye::navy, dye::black, true}, false); });
-        });
+        ink.at({1020, 770, 0, 1.45},
+               [&] { mirrored(ink, [&] { seatedScholar(ink, {dye::sky, dye::navy, dye::black, true}, false); }); });
         ink.at({836, 748}, [&] { // a zither between them
             ink.shape("-84,-8! 70,-14 86,-2 72,14 -84,12!", dye::wine, [&] {
                 for (const double y : {-5.0, 0.0, 5.0})
@@ -150,8 +149,6 @@ const Feature quiz{.name = "quiz",
                    .tables = {{"basicPub", &settings}, {"atvImgCoord", [] { return look.placesRow(); }}},
                    .pictures = &pictures,
                    .clips = &clips,
-                   .sounds = [] {
-                       return std::vector<Sound>{{"ssxy_tick", &tick, sound::Kind::faint}};
-                   }};
+                   .sounds = [] { return std::vector<Sound>{{"ssxy_tick", &tick, sound::Kind::faint}}; }};
 
 } // namespace content

@@ -60,15 +60,13 @@ void pavilion(Canvas& canvas)
                 });
             ink.at({-4, -8, 0, 0.95}, [&] { seatedScholar(ink, {dye::wine, dye::black, ivory, true}, false); });
             ink.at({-158, -2, 0, 0.95}, [&] { seatedScholar(ink, {dye::green, dye::hemp, dye::black, true}, true); });
-            ink.at({158, -2, 0, 0.95}, [&] {
-                mirrored(ink, [&] { seatedScholar(ink, {dye::white, dye::teal}, true); });
-            });
+            ink.at({158, -2, 0, 0.95},
+                   [&] { mirrored(ink, [&] { seatedScholar(ink, {dye::white, dye::teal}, true); }); });
             ink.shape("|=0,-40 84,-40 84,-28 70,-28 70,0 58,0 58,-28 0,-28", hide);
             ink.shape("=-40,-46 40,-46 44,-38 -44,-38", ivory);
             ink.both([&] { ink.shape("=240,-284 266,-284 266,0 240,0", palette::vermilion); });
-            ink.shape("|=0,-290 280,-290 280,-258 0,-258", dye::teal, [&] {
-                brocade(ink, {-280, -290, 560, 32}, 30, brass);
-            });
+            ink.shape("|=0,-290 280,-290 280,-258 0,-258", dye::teal,
+                      [&] { brocade(ink, {-280, -290, 560, 32}, 30, brass); });
             ink.shape("|=0,0 320,0 320,40 0,40", rgb(0xD6D2C6));
             ink.shape("|=0,40 360,40 360,92 0,92", rgb(0xB4B0A8));
             for (int step = 0; step < 4; ++step)

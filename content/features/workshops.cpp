@@ -234,10 +234,7 @@ std::vector<Picture> pictures()
     std::vector<Picture> all{
         {"jiudan_courtyard", yardWidth, yardHeight, &courtyard, {.painting = true}},
         {"jiudan_light", 128, 128, [](Canvas& canvas) { halo(canvas, canvas.box(), rgb(0xFFE2A0, 0.9)); }},
-        {"jiudan_cloud", 320, 120,
-         [](Canvas& canvas) {
-             cloudBank(canvas, {160, 70}, 260, 0.6);
-         }},
+        {"jiudan_cloud", 320, 120, [](Canvas& canvas) { cloudBank(canvas, {160, 70}, 260, 0.6); }},
         {"huid", 64, 64, &strip, {.grid = {16, 16, 32, 32}}}};
     for (const Door& door : doors) {
         all.push_back({rt::textOf(door.clip, "_gate"), doorWidth, doorHeight,

@@ -29,7 +29,7 @@ constexpr std::array<std::string_view, 3> parts = {"app", "web", "plain"};
 constexpr struct
 {
     const char *name, *onServers;
-    Tables Edition::*tables;
+    Tables Edition::* tables;
 } languages[]{{"simplified", "cfgs/", &Edition::tables}, {"traditional", "cfgs/traditional/", &Edition::traditional}};
 
 using Written = std::map<std::string, rt::Bytes>; // below the output folder

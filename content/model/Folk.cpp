@@ -163,13 +163,13 @@ private:
                        plain("bracer", leather, trim), skin);
         if (isArmoured) {
             const std::vector<Ring> rings{girth(103, 16, 20), girth(88, 21, 26), girth(70, 24, 29)};
-            person.wear(
-                rings,
-                adorned(portrayed(mail("skirt"), rings, sitter),
-                        [color = trim](art::Ink& ink, const art::Box& box) {
-                            ink.cord(art::Line{{-5, box.height - 0.8}, {box.width + 5, box.height - 0.8}}, 2.6, color);
-                        }),
-                {"Bip001", "thigh_R", "thigh_L"});
+            person.wear(rings,
+                        adorned(portrayed(mail("skirt"), rings, sitter),
+                                [color = trim](art::Ink& ink, const art::Box& box) {
+                                    ink.cord(art::Line{{-5, box.height - 0.8}, {box.width + 5, box.height - 0.8}}, 2.6,
+                                             color);
+                                }),
+                        {"Bip001", "thigh_R", "thigh_L"});
             scarf();
         }
         if (isArmoured || (isBare && sitter.quality >= 2)) shoulders(mail("shoulder"));
@@ -183,9 +183,13 @@ private:
     }
     void shoulders(const Coat& plates)
     {
-        const Coat coat = sitter.quality < 3 ? plates : adorned(plates, [](art::Ink& ink, const art::Box& box) {
-            art::beastFace(ink, {box.width * 0.36, box.height * 0.62, 0, 0.27}, art::brass);
-        });
+        const Coat coat = sitter.quality < 3
+                              ? plates
+                              : adorned(
+                                    plates,
+                                    [](art::Ink& ink, const art::Box& box) {
+                                        art::beastFace(ink, {box.width * 0.36, box.height * 0.62, 0, 0.27}, art::brass);
+                                    });
         person.wearPair({{{0, 151, -20}, 5, 5},
                          {Person::alongArm(1), 13 * thick, 11 * thick},
                          {Person::alongArm(17), 15 * thick, 13 * thick}},

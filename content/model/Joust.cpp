@@ -61,7 +61,7 @@ const std::vector<Deed> deeds[]{
 // clang-format on
 
 // Smoothly through the marks.
-double along(const Way& way, double Mark::*value, double frame)
+double along(const Way& way, double Mark::* value, double frame)
 {
     std::size_t i = 0;
     while (i + 2 < way.size() && way[i + 1].frame <= frame)
@@ -104,7 +104,7 @@ Ride rideAt(std::size_t rider, double frame)
 {
     constexpr double startX = 51.654, startZ = -4705.388, framesInStride = 8, gallopingFrom = 16;
     static const Way ways[]{firstWay(), secondWay()};
-    const auto now = [&](double Mark::*value, double later = 0) { return along(ways[rider], value, frame + later); };
+    const auto now = [&](double Mark::* value, double later = 0) { return along(ways[rider], value, frame + later); };
     const double speed = std::hypot(now(&Mark::x, 1) - now(&Mark::x), now(&Mark::z, 1) - now(&Mark::z));
     const double rearing = std::clamp(now(&Mark::rearing), 0.0, 1.0), height = std::max(now(&Mark::height), 0.0);
     return {.at = {now(&Mark::z) - startZ, height, startX - now(&Mark::x)},

@@ -244,14 +244,8 @@ constexpr struct CutOut
     {260, 150, 0.95, [](Canvas& canvas) { art::boulders(canvas, rgb(0xF8FAFC)); }},
     {560, 520, 2.1, &art::crag},
     {200, 180, 1.1, [](Canvas& canvas) { art::grasses(canvas, straw, palette::paper); }},
-    {150, 90, 0.85,
-     [](Canvas& canvas) {
-         art::grasses(canvas, summer, {0, 0, 0, 0});
-     }},
-    {400, 90, 2,
-     [](Canvas& canvas) {
-         art::cloudBank(canvas, {200, 72}, 396);
-     }},
+    {150, 90, 0.85, [](Canvas& canvas) { art::grasses(canvas, summer, {0, 0, 0, 0}); }},
+    {400, 90, 2, [](Canvas& canvas) { art::cloudBank(canvas, {200, 72}, 396); }},
 };
 
 // Strips that are no wider than what is painted on them: a GPU without a card pays for every clear pixel too.

@@ -166,7 +166,7 @@ Value entertain(const Trainee& he, std::span<const Meal* const> meals)
     std::string gains;
     for (const auto& [key, gain] : added.entries())
         gains += rt::textOf(gains.empty() ? "" : " ", he.tables.settings("general")["status"][key]["name"], "+", gain);
-    const auto lacks = [&](const char* Meal::*why) { return obstacle == wine.*why || obstacle == pill.*why; };
+    const auto lacks = [&](const char* Meal::* why) { return obstacle == wine.*why || obstacle == pill.*why; };
     const std::string excuse = lacks(&Meal::isTired)     ? "体力不支，未能入席"
                                : lacks(&Meal::isLacking) ? "空坐一席，库中没有" + missing
                                                          : "已无可再进";

@@ -46,8 +46,7 @@ Value ranking(Player& player, const Horde& horde)
                               : rt::toInt(one.hidden()[horde.event]["kills"][Key(rt::textOf(period))]);
         if (kills > 0) rows.push_back(rt::record({{"uid", one.uid()}, {"killNum", kills}}));
     }
-    rt::sortBy(
-        rows, [](const Value& row) { return row["killNum"].number(); }, rt::Order::falling);
+    rt::sortBy(rows, [](const Value& row) { return row["killNum"].number(); }, rt::Order::falling);
     const auto own = std::ranges::find_if(rows, [&](const Value& row) { return row["uid"] == player.uid(); });
     const bool isListed = own != rows.end();
     const Value answer =

@@ -375,10 +375,8 @@ constexpr std::pair<std::string_view, Feature::Command> requests[]{
     {"rankAllList", &sendOverview},
     {"rankShiQi", &sendSeason},
     {"rankList", [](Player& player, const Value& ask) { sendRows(player, Ladder::of(ask)); }},
-    {"rankJFList",
-     [](Player& player, const Value&) {
-         tell(player, "rankJFList", rt::record({{"list", scoresOf(player.realm())}}));
-     }},
+    {"rankJFList", [](Player& player,
+                      const Value&) { tell(player, "rankJFList", rt::record({{"list", scoresOf(player.realm())}})); }},
     {"rankUseInfo", &sendTeam},
     {"fight", &fight},
     {"createRankList", &found},

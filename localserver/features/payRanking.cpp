@@ -29,8 +29,7 @@ constexpr int mostDraws = 20; // for a prize that differs from the last
 
 void rank(const Value& rows, int places)
 {
-    rt::sortBy(
-        rows, [](const Value& row) { return row["pay"].number(); }, rt::Order::falling);
+    rt::sortBy(rows, [](const Value& row) { return row["pay"].number(); }, rt::Order::falling);
     while (rows.size() > places)
         rows.pop();
 }

@@ -70,8 +70,7 @@ std::vector<Key> generalsToWin(const rules::Tables& tables)
     std::vector<Key> ids;
     for (const auto& [id, row] : tables.table("genCon").entries())
         if (row.isRecord() && !row["kingSign"].truthy() && !row["inNoPool"].truthy()) ids.push_back(id);
-    rt::sortBy(
-        ids, [&](const Key& id) { return tables.general(id)["quality"].number(); }, rt::Order::rising);
+    rt::sortBy(ids, [&](const Key& id) { return tables.general(id)["quality"].number(); }, rt::Order::rising);
     return ids;
 }
 

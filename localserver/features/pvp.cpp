@@ -103,8 +103,7 @@ void settle(Realm& realm, const AreaTree& area)
 {
     std::vector<Player> lords = realm.players();
     if (lords.empty()) return;
-    rt::sortBy(
-        lords, [](const Player& player) { return player.generals().size(); }, rt::Order::falling);
+    rt::sortBy(lords, [](const Player& player) { return player.generals().size(); }, rt::Order::falling);
     std::ranges::reverse(lords); // of equals the first is the greater
     const Value seats = settingsOf(realm)["seats"];
     for (int i = 0; i < seats.size(); ++i) {

@@ -55,8 +55,7 @@ Value listOf(Realm& realm, const Rating& rating, int month)
         if (const Value entry = entryOf(one, month, paid);
             entry["pay"].truthy() || realm.hidden()["ratings"][monthKey(realm, month)].has(Key(one.uid())))
             entries.push_back(entry);
-    rt::sortBy(
-        entries, [](const Value& entry) { return entry["pay"].number(); }, rt::Order::falling);
+    rt::sortBy(entries, [](const Value& entry) { return entry["pay"].number(); }, rt::Order::falling);
     entries.resize(std::min(entries.size(), std::size_t(rt::toInt(rating.settings()["rankNum"]))));
 
     const Value list = rt::array(std::move(entries));

@@ -185,7 +185,7 @@ private:
 // {type, kmType, ...}
 void act(Player& player, const Value& ask)
 {
-    constexpr void (Hall::*byType[])()
+    constexpr void (Hall::* byType[])()
         const = {&Hall::open, &Hall::offerAnew, &Hall::begin, &Hall::rollAnew, &Hall::complete, &Hall::raiseSkill};
     std::invoke(byType[choiceAmong(ask["type"], std::size(byType))], Hall(player, ask));
 }

@@ -32,9 +32,7 @@ Calls callLogout(Item) { return {{"logout"}}; }
 
 const Row tavin{.aneName = "TavinAne",
                 .library = "com.kiv.ane.tavin.TavinExtension",
-                .start = [](Item item) -> Calls {
-                    return {{"setDebug", {item["isDebug"].truthy()}}, {"init"}};
-                },
+                .start = [](Item item) -> Calls { return {{"setDebug", {item["isDebug"].truthy()}}, {"init"}}; },
                 .startIs = Row::UNANNOUNCED,
                 .login = &callLogin,
                 .repeat = Row::CHECK_AGAIN,
@@ -61,10 +59,7 @@ const Row tavinIos{
     .wait = Row::OPENS_ONCE_STARTED,
     .repeat = Row::CHECK_AGAIN,
     .fields = {"openid", "token", "nickName"},
-    .check = {.moreFields =
-                  [](Item item) {
-                      return rt::record({{"appid", item["appId"]}});
-                  }},
+    .check = {.moreFields = [](Item item) { return rt::record({{"appid", item["appId"]}}); }},
     .reactions = {{{"init_success"}, STARTED, INIT_SUCESS, 1000},
                   {{"init_failed"}, NONE, INIT_FAIL},
                   {{"login_success"}, ANSWERED},
@@ -77,31 +72,28 @@ const Row tavinIos{
     .openAddress = [](const NativeLibrary& library,
                       const Value& address) { library.call("handelOpen", {address.isText() ? address : nullptr}); }};
 
-const Row morvel{.aneName = "MorvelAne",
-                 .library = "com.kiv.ane.morvel.MorvelExtension",
-                 .start = [](Item) -> Calls { return {{"init"}}; },
-                 .startIs = Row::UNANNOUNCED,
-                 .isMissedInSilence = true,
-                 .login = &callLogin,
-                 .repeat = Row::ANNOUNCE_AGAIN,
-                 .fields = {"uid", "sessionid", "username"},
-                 .afterAnswer = [](Item item) -> Calls {
-                     return {{"disableFloatBall", {item["hideFloatBall"].orElse(true)}}};
-                 },
-                 .check = {.refusalSignsOut = true},
-                 .reactions = {{{"loginSuccess"}, ANSWERED},
-                               {{"loginFailed"}, NONE, LOGIN_FAIL},
-                               {{"logout"}, SIGNED_OUT, LOGINOUT}},
-                 .userCenter = [](Item) -> Calls { return {{"showUserCenter"}}; },
-                 .logout = [](Item item) -> Calls {
-                     return {{"exitSDK", {item["isExitAutoLogin"].truthy()}}, {"logout"}};
-                 },
-                 .roleData = [](Role role, int type) -> Calls {
-                     if (type != entering) return {};
-                     return {{"uploadData",
-                              {role["roleId"], role["roleName"], toText(role["roleLevel"]), toText(role["serverId"]),
-                               role["zoneName"], toText(role["roleCTime"])}}};
-                 }};
+const Row morvel{
+    .aneName = "MorvelAne",
+    .library = "com.kiv.ane.morvel.MorvelExtension",
+    .start = [](Item) -> Calls { return {{"init"}}; },
+    .startIs = Row::UNANNOUNCED,
+    .isMissedInSilence = true,
+    .login = &callLogin,
+    .repeat = Row::ANNOUNCE_AGAIN,
+    .fields = {"uid", "sessionid", "username"},
+    .afterAnswer = [](Item item) -> Calls { return {{"disableFloatBall", {item["hideFloatBall"].orElse(true)}}}; },
+    .check = {.refusalSignsOut = true},
+    .reactions = {{{"loginSuccess"}, ANSWERED},
+                  {{"loginFailed"}, NONE, LOGIN_FAIL},
+                  {{"logout"}, SIGNED_OUT, LOGINOUT}},
+    .userCenter = [](Item) -> Calls { return {{"showUserCenter"}}; },
+    .logout = [](Item item) -> Calls { return {{"exitSDK", {item["isExitAutoLogin"].truthy()}}, {"logout"}}; },
+    .roleData = [](Role role, int type) -> Calls {
+        if (type != entering) return {};
+        return {{"uploadData",
+                 {role["roleId"], role["roleName"], toText(role["roleLevel"]), toText(role["serverId"]),
+                  role["zoneName"], toText(role["roleCTime"])}}};
+    }};
 
 const Row morvelIos{
     .aneName = "MorvelIosAne",
@@ -147,29 +139,26 @@ const Row jovra{
                   {{"login_failed", "login_cancel"}, NONE, LOGIN_FAIL},
                   {{"logout", "onChangeUser"}, NONE, LOGINOUT}}};
 
-const Row istel{.aneName = "IstelAne",
-                .library = "com.kiv.ane.istel.IstelSDK",
-                .start = [](Item item) -> Calls {
-                    return {{"registVKTSDK", {item["istelId"]}},
-                            {"hasFloatMenuButton", {item["showFloat"].orElse(true)}},
-                            {"showAccountMenu"}};
-                },
-                .startIs = Row::ANNOUNCED,
-                .login = &callLogin,
-                .coversGame = false,
-                .fields = {"userID", "account", nullptr},
-                .check = {.moreFields =
-                              [](Item item) {
-                                  return rt::record({{"source", item["source"]}, {"appId", item["istelId"]}});
-                              }},
-                .reactions = {{{"login_success"}, ANSWERED},
-                              {{"login_failed"}, NONE, LOGIN_FAIL},
-                              {{"logout", "logout_success"}, SIGNED_OUT, LOGINOUT}},
-                .logout = &callLogout,
-                .roleData =
-                    [](Role role, int type) {
-                        return type == entering ? Calls{{"reportUserID", {role["roleId"]}}} : Calls();
-                    }};
+const Row istel{
+    .aneName = "IstelAne",
+    .library = "com.kiv.ane.istel.IstelSDK",
+    .start = [](Item item) -> Calls {
+        return {{"registVKTSDK", {item["istelId"]}},
+                {"hasFloatMenuButton", {item["showFloat"].orElse(true)}},
+                {"showAccountMenu"}};
+    },
+    .startIs = Row::ANNOUNCED,
+    .login = &callLogin,
+    .coversGame = false,
+    .fields = {"userID", "account", nullptr},
+    .check = {.moreFields =
+                  [](Item item) { return rt::record({{"source", item["source"]}, {"appId", item["istelId"]}}); }},
+    .reactions = {{{"login_success"}, ANSWERED},
+                  {{"login_failed"}, NONE, LOGIN_FAIL},
+                  {{"logout", "logout_success"}, SIGNED_OUT, LOGINOUT}},
+    .logout = &callLogout,
+    .roleData = [](Role role,
+                   int type) { return type == entering ? Calls{{"reportUserID", {role["roleId"]}}} : Calls(); }};
 
 const Row lintor{.aneName = "LintorAne",
                  .library = "com.kiv.ane.lintor.LintorExtension",
@@ -194,17 +183,12 @@ const Row lintorAnd{
         return {{"init", {item["cpid"], item["gameid"], item["gamekey"], item["gamename"], item["isDebug"].truthy()}}};
     },
     .startIs = Row::AWAITED,
-    .login = [](Item) -> Calls {
-        return {{"onLogin", {"myself"}}};
-    },
+    .login = [](Item) -> Calls { return {{"onLogin", {"myself"}}}; },
     .coversGame = false,
     .wait = Row::OPENS_ONCE_STARTED,
     .repeat = Row::CHECK_AGAIN,
     .fields = {"accountid", "sessionid", nullptr},
-    .check = {.moreFields =
-                  [](Item item) {
-                      return rt::record({{"source", item["source"]}});
-                  },
+    .check = {.moreFields = [](Item item) { return rt::record({{"source", item["source"]}}); },
               .refusalSignsOut = true},
     .reactions = {{{"init_success"}, STARTED, INIT_SUCESS},
                   {{"init_failed"}, NONE, INIT_FAIL},
@@ -224,18 +208,13 @@ const Row lintorAnd{
 
 const Row brosk{.aneName = "BroskAne",
                 .library = "com.kiv.ane.brosk.BroskExtension",
-                .start = [](Item item) -> Calls {
-                    return {{"smInitWithAppKey", {item["appkey"]}}};
-                },
+                .start = [](Item item) -> Calls { return {{"smInitWithAppKey", {item["appkey"]}}}; },
                 .startIs = Row::AWAITED,
                 .login = [](Item) -> Calls { return {{"smLogin"}}; },
                 .wait = Row::OPENS_ONCE_STARTED,
                 .repeat = Row::CHECK_AGAIN,
                 .fields = {"openid", "token", nullptr},
-                .check = {.moreFields =
-                              [](Item item) {
-                                  return rt::record({{"appkey", item["appkey"]}});
-                              },
+                .check = {.moreFields = [](Item item) { return rt::record({{"appkey", item["appkey"]}}); },
                           .refusalSignsOut = true,
                           .tellsUin = true},
                 .reactions = {{{"init_success"}, STARTED, INIT_SUCESS, 1000},
@@ -268,9 +247,7 @@ const Row femi{.aneName = "FemiAne",
 
 const Row pessan{.aneName = "PessanAne",
                  .library = "com.kiv.ane.pessan.pessanExtension",
-                 .start = [](Item item) -> Calls {
-                     return {{"init", {item["appId"], item["appKey"]}}};
-                 },
+                 .start = [](Item item) -> Calls { return {{"init", {item["appId"], item["appKey"]}}}; },
                  .startIs = Row::AWAITED,
                  .login = &callLogin,
                  .wait = Row::NOTHING_UNTIL_STARTED,

@@ -85,8 +85,7 @@ private:
 template <class Hook, class... Args>
 bool agrees(const SectionRef& section, Hook hook, const Args&... args)
 {
-    return rt::guarded(
-        section->name().text(), [&] { return std::invoke(hook, *section, args...); }, true);
+    return rt::guarded(section->name().text(), [&] { return std::invoke(hook, *section, args...); }, true);
 }
 
 void handBack(const SectionRef& section, const rt::Value& actPar)

@@ -6,7 +6,7 @@ namespace {
 
 // A screen without a wish leaves the bar to the one beneath it.
 template <class Word>
-rt::Ref<Section> ownerOf(Word Layer::*wish, std::span<const Layer> stack)
+rt::Ref<Section> ownerOf(Word Layer::* wish, std::span<const Layer> stack)
 {
     const auto asks = [&](const Layer& layer) { return !(layer.*wish & TopBarType::HAS_NO_EFFECT); };
     const auto owner = std::find_if(stack.rbegin(), stack.rend(), asks);

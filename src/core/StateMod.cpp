@@ -14,7 +14,7 @@ rt::Key numbered(std::string_view name, int index) { return rt::textOf(name, ind
 
 } // namespace
 
-bool StateMod::isActEnable(std::optional<bool> StateRow::*action) const
+bool StateMod::isActEnable(std::optional<bool> StateRow::* action) const
 {
     std::optional<bool> ofMainState, ofExtState;
     for (const StateRow& row : STATES_CFG()) {

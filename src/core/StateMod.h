@@ -56,7 +56,7 @@ protected:
     void initEvtFun() override;
 
 private:
-    bool isActEnable(std::optional<bool> StateRow::*action) const;
+    bool isActEnable(std::optional<bool> StateRow::* action) const;
     void forgetStates();
     void onFrame();
     void tryStopWaitSrvCmd();

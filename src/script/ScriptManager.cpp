@@ -51,7 +51,7 @@ rt::Ref<DY> ScriptManager::getASCriptClassWithUrl(std::string_view path, Mode mo
     return instanceOf(find(&Model::path, path), mode);
 }
 
-ScriptManager::Model* ScriptManager::find(std::string Model::*key, std::string_view value)
+ScriptManager::Model* ScriptManager::find(std::string Model::* key, std::string_view value)
 {
     const auto found = std::ranges::find_if(models_, [&](const auto& model) { return (*model).*key == value; });
     return found == models_.end() ? nullptr : found->get();

@@ -42,7 +42,7 @@ private:
     friend T& rt::singleton();
     ScriptManager() = default;
 
-    Model* find(std::string Model::*key, std::string_view value);
+    Model* find(std::string Model::* key, std::string_view value);
     rt::Ref<DY> instanceOf(Model* model, Mode mode);
 
     std::vector<std::unique_ptr<Model>> models_;

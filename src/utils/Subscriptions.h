@@ -18,10 +18,7 @@
 namespace game {
 
 template <class T>
-concept Watchable = requires(T& store)
-{
-    store.dltUDtChangeEvt(0);
-};
+concept Watchable = requires(T& store) { store.dltUDtChangeEvt(0); };
 
 class Subscriptions
 {

@@ -79,8 +79,7 @@ void offer(LogicEditorBase& editor, Push& push)
     editor.exeComPre(push.area, push.pairs);
     std::erase_if(push.pairs, [&](const PushedPair& pair) {
         // What fails once would fail each time, so it counts as taken.
-        return rt::guarded(
-            NetworkBasic::NAME, [&] { return editor.exeCom(push.area, pair.key, pair.value); }, true);
+        return rt::guarded(NetworkBasic::NAME, [&] { return editor.exeCom(push.area, pair.key, pair.value); }, true);
     });
     editor.exeComPost(push.area, push.pairs);
 }

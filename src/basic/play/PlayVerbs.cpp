@@ -243,8 +243,7 @@ std::filesystem::path& watchFolder()
 void watch(rt::Driver& driver, const Words& words)
 {
     const std::string line = joined(words);
-    for (const auto& fault : play::watch(
-             driver, [&] { PlayScript(driver).playLine(line); }, watchFolder()))
+    for (const auto& fault : play::watch(driver, [&] { PlayScript(driver).playLine(line); }, watchFolder()))
         std::cout << "fault " << line << ", " << fault << std::endl;
 }
 

@@ -42,8 +42,7 @@ Value priceOf(const Value& item) { return item[forCountry("price")].orFalsy(item
 
 void putHeaviestFirst(std::vector<Value>& rows)
 {
-    rt::sortBy(
-        rows, [](const Value& row) { return rt::finiteOr(row["weight"], 0); }, rt::Order::falling);
+    rt::sortBy(rows, [](const Value& row) { return rt::finiteOr(row["weight"], 0); }, rt::Order::falling);
 }
 
 bool isWithinDays(const Value& rule)

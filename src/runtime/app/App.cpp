@@ -31,8 +31,7 @@ std::atomic<bool> toldToEnd{false};
 
 void catchSignals()
 {
-    struct sigaction action
-    {};
+    struct sigaction action{};
     action.sa_handler = [](int) { toldToEnd = true; };
     for (const int signal : {SIGTERM, SIGINT, SIGHUP})
         sigaction(signal, &action, nullptr);

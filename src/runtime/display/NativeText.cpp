@@ -127,10 +127,7 @@ const ClassInfo& NativeText::classInfo()
             .property("maxChars", &NativeText::maxChars, &NativeText::setMaxChars)
             .property("displayAsPassword", &NativeText::displayAsPassword, &NativeText::setDisplayAsPassword)
             .property(
-                "selection",
-                [](const NativeText& field) {
-                    return array({field.from_, field.to_});
-                },
+                "selection", [](const NativeText& field) { return array({field.from_, field.to_}); },
                 [](NativeText& field, const Value& range) { field.select(toInt(range[0]), toInt(range[1])); });
     return info;
 }

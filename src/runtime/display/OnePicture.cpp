@@ -177,7 +177,8 @@ std::vector<Renderer2D::Part> Renderer2D::partsOf(std::span<const Quad> quads, c
         const auto cellAt = [](double place, int count) { return std::clamp(int(place) / cell, 0, count - 1); };
         for (int row = cellAt(own.top - area.top, rows); row <= cellAt(own.bottom - area.top, rows); ++row)
             for (int column = cellAt(own.left - area.left, columns); column <= cellAt(own.right - area.left, columns);
-                 ++column) {
+                 ++column)
+            {
                 Fill& fill = cells[std::size_t(row * columns + column)];
                 fill = std::max(fill, isOpaque && own.holds(areaOf(column, row, 1)) ? full : some);
             }

@@ -274,7 +274,7 @@ void Renderer2D::quad(Look look, const Rect& where, const std::array<Point, 4>& 
 }
 
 // Most quads lie wholly inside or outside, which is seen at once.
-void Renderer2D::Polygon::cut(double Corner::*axis, double from, double to)
+void Renderer2D::Polygon::cut(double Corner::* axis, double from, double to)
 {
     double least = std::numeric_limits<double>::infinity(), most = -least;
     for (std::size_t i = 0; i < count; ++i) {
@@ -289,7 +289,7 @@ void Renderer2D::Polygon::cut(double Corner::*axis, double from, double to)
     if (most > to) cutAt(axis, to, -1);
 }
 
-void Renderer2D::Polygon::cutAt(double Corner::*axis, double limit, double side)
+void Renderer2D::Polygon::cutAt(double Corner::* axis, double limit, double side)
 {
     const Polygon whole = *this;
     count = 0;
@@ -299,7 +299,7 @@ void Renderer2D::Polygon::cutAt(double Corner::*axis, double limit, double side)
         if (here >= 0) corners[count++] = from;
         if (!(here * there < 0)) continue;
         const double share = here / (here - there);
-        const auto between = [&](double Corner::*field) { return from.*field + (to.*field - from.*field) * share; };
+        const auto between = [&](double Corner::* field) { return from.*field + (to.*field - from.*field) * share; };
         Corner& crossing = corners[count++];
         crossing = {between(&Corner::x), between(&Corner::y),     between(&Corner::u),
                     between(&Corner::v), between(&Corner::maskU), between(&Corner::maskV)};

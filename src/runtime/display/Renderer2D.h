@@ -77,8 +77,8 @@ private:
     {
         std::array<Corner, 12> corners;
         std::size_t count = 0;
-        void cut(double Corner::*axis, double from, double to);
-        void cutAt(double Corner::*axis, double limit, double side);
+        void cut(double Corner::* axis, double from, double to);
+        void cutAt(double Corner::* axis, double limit, double side);
     };
 
     enum class Kind : std::uint8_t

@@ -6,7 +6,7 @@ namespace rt::scene {
 namespace detail {
 template <auto field>
 struct Field;
-template <class Class, class T, T Class::*field>
+template <class Class, class T, T Class::* field>
 struct Field<field>
 {
     static void write(Class& object, const T& value) { object.*field = value; }

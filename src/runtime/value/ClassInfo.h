@@ -127,8 +127,7 @@ using Stored =
 template <class Call, class... Params>
 Value callWithValues(Types<Params...>, const Arguments& arguments, Call call)
 {
-    return [&]<std::size_t... I>(std::index_sequence<I...>)->Value
-    {
+    return [&]<std::size_t... I>(std::index_sequence<I...>) -> Value {
         std::tuple<Stored<Params>...> values{
             fromValue<Stored<Params>>(I < arguments.size() ? arguments[I] : Value())...};
         if constexpr (std::is_void_v<decltype(call(std::get<I>(values)...))>) {
@@ -137,8 +136,7 @@ Value callWithValues(Types<Params...>, const Arguments& arguments, Call call)
         } else {
             return call(std::get<I>(values)...);
         }
-    }
-    (std::index_sequence_for<Params...>{});
+    }(std::index_sequence_for<Params...>{});
 }
 
 } // namespace detail

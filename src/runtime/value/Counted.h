@@ -78,7 +78,11 @@ public:
     Ref(const Ref& other) : object_(other.object_) { hold(); }
     Ref(Ref&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
     template <class Other>
-    requires std::convertible_to<Other*, T*> Ref(const Ref<Other>& other) : object_(other.get()) { hold(); }
+        requires std::convertible_to<Other*, T*>
+    Ref(const Ref<Other>& other) : object_(other.get())
+    {
+        hold();
+    }
     ~Ref() { drop(); }
 
     Ref& operator=(Ref other) noexcept

@@ -59,8 +59,8 @@ struct WithoutStacks
 // Calls subscribers, callbacks and completion handlers: an error is reported with its module, and the fallback
 // returned.
 template <class Call, class Result = std::invoke_result_t<Call>>
-requires(!std::is_void_v<Result>) Result
-    guarded(std::string_view module, Call&& call, std::type_identity_t<Result> fallback = {})
+    requires(!std::is_void_v<Result>)
+Result guarded(std::string_view module, Call&& call, std::type_identity_t<Result> fallback = {})
 {
     try {
         return std::forward<Call>(call)();
@@ -71,7 +71,7 @@ requires(!std::is_void_v<Result>) Result
 }
 
 template <class Call>
-requires std::is_void_v<std::invoke_result_t<Call>>
+    requires std::is_void_v<std::invoke_result_t<Call>>
 void guarded(std::string_view module, Call&& call)
 {
     try {

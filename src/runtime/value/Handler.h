@@ -21,8 +21,7 @@ namespace detail {
 template <class Result, std::size_t Count, class Target, class... Args>
 Result callWithFirst(Target&& target, std::tuple<Args...> args)
 {
-    auto call = [&]<std::size_t... I>(std::index_sequence<I...>)->decltype(auto)
-    {
+    auto call = [&]<std::size_t... I>(std::index_sequence<I...>) -> decltype(auto) {
         return std::invoke(target, std::forward<std::tuple_element_t<I, std::tuple<Args...>>>(std::get<I>(args))...);
     };
     using Answer = decltype(call(std::make_index_sequence<Count>{}));
@@ -54,11 +53,9 @@ template <class Target, class... Args>
 constexpr int acceptedCount()
 {
     int count = -1;
-    [&]<std::size_t... I>(std::index_sequence<I...>)
-    {
+    [&]<std::size_t... I>(std::index_sequence<I...>) {
         ((Takes<Target, std::tuple<Args...>, I>::value ? void(count = int(I)) : void()), ...);
-    }
-    (std::make_index_sequence<sizeof...(Args) + 1>{});
+    }(std::make_index_sequence<sizeof...(Args) + 1>{});
     return count;
 }
 
@@ -70,10 +67,7 @@ struct Closure final : Counted
 };
 
 template <class T>
-concept HasInstance = requires
-{
-    T::instance();
-};
+concept HasInstance = requires { T::instance(); };
 template <class T>
 concept Callee = std::derived_from<T, Counted> || HasInstance<T>;
 
@@ -108,7 +102,8 @@ Ref<Life> lifeOf(T* object)
 
 // What handler() gives: it becomes a Handler of whatever signature it is passed as.
 template <detail::Callee T, class Member>
-requires std::is_member_function_pointer_v<Member> detail::BoundMember<T, Member> handler(T* object, Member member)
+    requires std::is_member_function_pointer_v<Member>
+detail::BoundMember<T, Member> handler(T* object, Member member)
 {
     return {object, member};
 }
@@ -122,7 +117,8 @@ detail::BoundFunction<Result(Args...)> handler(Result (*function)(Args...))
 // For work that is never removed by naming it: such a handler equals only copies of itself. Capture no Ref to the
 // object whose list the handler stands in; give that object as the first argument.
 template <detail::Callee T, class Function>
-requires std::is_class_v<Function> detail::BoundClosure<Function> handler(T* object, Function function)
+    requires std::is_class_v<Function>
+detail::BoundClosure<Function> handler(T* object, Function function)
 {
     return {detail::lifeOf(object), make<detail::Closure<Function>>(std::move(function))};
 }

@@ -57,8 +57,8 @@ public:
         payload_.flag = flag;
     }
     template <class Number>
-    requires(std::is_arithmetic_v<Number> && !std::same_as<Number, bool>) || std::is_enum_v<Number> Value(Number number)
-        : Value()
+        requires(std::is_arithmetic_v<Number> && !std::same_as<Number, bool>) || std::is_enum_v<Number>
+    Value(Number number) : Value()
     {
         kind_ = Kind::Number;
         payload_.number = double(number);
@@ -70,7 +70,9 @@ public:
     Value(const Function& function);
     Value(const Ref<ByteBuffer>& bytes); // an empty Ref gives null
     template <class T>
-    requires std::derived_from<T, Object> Value(const Ref<T>& object) : Value(fromObject(object.get())) {}
+        requires std::derived_from<T, Object>
+    Value(const Ref<T>& object) : Value(fromObject(object.get()))
+    {}
     template <class T>
     Value(T*) = delete; // no pointer silently becomes true
 
@@ -188,8 +190,11 @@ public:
     bool operator==(const std::string& other) const { return *this == std::string_view(other); }
     bool operator==(std::nullptr_t) const { return isNull(); } // else 0 and nullptr would be taken for texts
     template <class Number>
-    requires std::is_arithmetic_v<Number>
-    bool operator==(Number other) const { return *this == Value(other); }
+        requires std::is_arithmetic_v<Number>
+    bool operator==(Number other) const
+    {
+        return *this == Value(other);
+    }
 
 private:
     friend struct detail::Access;

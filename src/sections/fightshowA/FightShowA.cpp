@@ -182,8 +182,8 @@ void FightShowA::canDoPreFightAction()
 
 void FightShowA::doPreFightAction()
 {
-    constexpr void (FightShowA::*preFightAction[])() = {&FightShowA::showMoveToFight, &FightShowA::showTalk,
-                                                        &FightShowA::showChooseAutoFight, &FightShowA::showController};
+    constexpr void (FightShowA::* preFightAction[])() = {&FightShowA::showMoveToFight, &FightShowA::showTalk,
+                                                         &FightShowA::showChooseAutoFight, &FightShowA::showController};
     if (!canDoPreFight_ || !isPlayVideoOk_ || isPreFightOver()) return;
     FightShowPlay::instance().beginNext();
     // Somebody who comes to watch may find the first turn begun. Then these steps are skipped.

@@ -48,8 +48,7 @@ void GangListWindow::refreshData()
 {
     const bool isOutside = UGang::instance().gangId().empty();
     auto gangs = Gang::refGangDataVec();
-    rt::sortBy(
-        gangs, [](const auto& gang) { return double(gang->score()); }, rt::Order::falling);
+    rt::sortBy(gangs, [](const auto& gang) { return double(gang->score()); }, rt::Order::falling);
     if (isOutside)
         std::ranges::stable_partition(gangs, [](const auto& gang) { return gang->maxNum() > gang->curNum(); });
 

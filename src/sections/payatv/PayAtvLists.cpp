@@ -141,8 +141,7 @@ void PayAtvOneRank::refresh(int index, const Value& guildRow, int kind)
     const Value members = rt::array();
     for (const auto& [uid, amount] : guildRow["payList"].entries())
         members.push(rt::record({{"name", uid}, {"pay", amount}}));
-    rt::sortBy(
-        members, [](const Value& member) { return rt::finiteOr(member["pay"], 0); }, rt::Order::falling);
+    rt::sortBy(members, [](const Value& member) { return rt::finiteOr(member["pay"], 0); }, rt::Order::falling);
 
     const auto guild = GGangList::instance().getGangDt(rules::keyOf(guildRow["name"]));
     rt::Sprite& sheet = showRows(say("payAtv_onerank_t", rt::record({{"gangName", guild ? guild->gangName() : ""}})),

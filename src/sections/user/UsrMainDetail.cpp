@@ -270,9 +270,8 @@ void UsrMainDetail::addLine(AutoTypeSet& rows, const Line& line)
         band->addChild(left);
     }
     if (line.control == Line::GENERALS)
-        onTap(*row, NAME, Line::GENERALS, box, [] {
-            tell("usr_genLimitTip", rt::record({{"lmtNum", mostGenerals()}}));
-        });
+        onTap(*row, NAME, Line::GENERALS, box,
+              [] { tell("usr_genLimitTip", rt::record({{"lmtNum", mostGenerals()}})); });
     if (const auto control = controlOf(line)) {
         centreIn(*control, {width + Ui::leftGap3(), 0, control->width(), height});
         band->addChild(control);

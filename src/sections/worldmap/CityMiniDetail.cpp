@@ -48,13 +48,9 @@ const Button buttons[] = {
     {BtnCirIcon::TYPE_BTN_GENERAL, "map_btn_detail", &isOrdinary,
      [](const City& city) { CityMiniDetail::openDetail(city); }},
     {BtnCirIcon::TYPE_BTN_YANWUTAI, "map_btn_arena", &isArena,
-     [](const City& city) {
-         Sections::show(ladders, NAME, rt::record({{"cityId", city.cityKey()}}));
-     }},
+     [](const City& city) { Sections::show(ladders, NAME, rt::record({{"cityId", city.cityKey()}})); }},
     {BtnCirIcon::TYPE_BTN_FENGHOU, "map_btn_fenghou", &isArena,
-     [](const City& city) {
-         Sections::show(ennoblement, NAME, rt::record({{"cityId", city.cityKey()}}));
-     }},
+     [](const City& city) { Sections::show(ennoblement, NAME, rt::record({{"cityId", city.cityKey()}})); }},
 };
 
 } // namespace

@@ -37,8 +37,7 @@ rt::Value SensitiveWords::wordsToDictionary(const rt::Value& words)
         dictionary[first].push(rt::array({codes.begin(), codes.end()}));
     }
     for (const auto& [first, list] : dictionary.entries())
-        rt::sortBy(
-            list, [](const rt::Value& word) { return word.size(); }, rt::Order::falling);
+        rt::sortBy(list, [](const rt::Value& word) { return word.size(); }, rt::Order::falling);
     return dictionary;
 }
 

@@ -17,8 +17,8 @@ namespace {
 constexpr double usualFar = 12000, usualNear = 20, fieldOfView = 45;
 constexpr double slowTarget = 5, timesAsFast = 3;
 
-constexpr double Camera::Range::*limits[] = {&Camera::Range::minCamera, &Camera::Range::maxCamera,
-                                             &Camera::Range::minPlayer, &Camera::Range::maxPlayer};
+constexpr double Camera::Range::* limits[] = {&Camera::Range::minCamera, &Camera::Range::maxCamera,
+                                              &Camera::Range::minPlayer, &Camera::Range::maxPlayer};
 
 double between(double least, double most, double share)
 {
@@ -38,27 +38,22 @@ const rt::ClassInfo& Camera::classInfo()
 {
     using Self = Camera;
     using rt::scene::write;
-    static const auto info = rt::describe<Self>("Camera")
-                                 .property("target", &Self::target, &Self::setTarget)
-                                 .property("angle", &Self::angle)
-                                 .property("moveType", &Self::moveType, write<&Self::moveType>)
-                                 .property("posMoveSpeed", &Self::posMoveSpeed, write<&Self::posMoveSpeed>)
-                                 .property("lookMoveSpeed", &Self::lookMoveSpeed, write<&Self::lookMoveSpeed>)
-                                 .property("lookAtOffsetX", &Self::lookAtOffsetX, write<&Self::lookAtOffsetX>)
-                                 .method("SetPosition",
-                                         [](Self& self, double x, double y, double z) {
-                                             self.SetPosition({x, y, z});
-                                         })
-                                 .method("SetLookAt",
-                                         [](Self& self, double x, double y, double z) {
-                                             self.SetLookAt({x, y, z});
-                                         })
-                                 .method("MoveTo", &Self::MoveTo)
-                                 .method("SetNearLen", &Self::SetNearLen)
-                                 .method("SetMasterLook", &Self::SetMasterLook)
-                                 .method("SetCameraMoveY", &Self::SetCameraMoveY)
-                                 .method("SetUpAxisRotation", &Self::SetUpAxisRotation)
-                                 .forScripts();
+    static const auto info =
+        rt::describe<Self>("Camera")
+            .property("target", &Self::target, &Self::setTarget)
+            .property("angle", &Self::angle)
+            .property("moveType", &Self::moveType, write<&Self::moveType>)
+            .property("posMoveSpeed", &Self::posMoveSpeed, write<&Self::posMoveSpeed>)
+            .property("lookMoveSpeed", &Self::lookMoveSpeed, write<&Self::lookMoveSpeed>)
+            .property("lookAtOffsetX", &Self::lookAtOffsetX, write<&Self::lookAtOffsetX>)
+            .method("SetPosition", [](Self& self, double x, double y, double z) { self.SetPosition({x, y, z}); })
+            .method("SetLookAt", [](Self& self, double x, double y, double z) { self.SetLookAt({x, y, z}); })
+            .method("MoveTo", &Self::MoveTo)
+            .method("SetNearLen", &Self::SetNearLen)
+            .method("SetMasterLook", &Self::SetMasterLook)
+            .method("SetCameraMoveY", &Self::SetCameraMoveY)
+            .method("SetUpAxisRotation", &Self::SetUpAxisRotation)
+            .forScripts();
     return info;
 }
 
@@ -278,9 +273,8 @@ void Camera::UpdateAxisRotation()
 
 bool Camera::isInFrustumVec(double x, double y, double z) const
 {
-    return std::ranges::all_of(camera3D_->frustumPlanes(), [&](const auto& plane) {
-        return plane.distance({x, y, z}) >= 0;
-    });
+    return std::ranges::all_of(camera3D_->frustumPlanes(),
+                               [&](const auto& plane) { return plane.distance({x, y, z}) >= 0; });
 }
 
 double Camera::leftEdgeAt(double z) const

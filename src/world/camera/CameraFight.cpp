@@ -45,9 +45,9 @@ void CameraFight::SetOffset(const OffsetChange& change)
 void CameraFight::Update(const Vec3& point, bool, bool init)
 {
     using Self = CameraFight;
-    static constexpr void (Self::*UpdatePos[])(const Vec3&) = {&Self::UpdatePosNormal,   &Self::UpdatePosOnline,
-                                                               &Self::UpdatePosVertical, &Self::UpdateFirstPerson,
-                                                               &Self::UpDateBossVer,     &Self::UpdatePvpCamera};
+    static constexpr void (Self::* UpdatePos[])(const Vec3&) = {&Self::UpdatePosNormal,   &Self::UpdatePosOnline,
+                                                                &Self::UpdatePosVertical, &Self::UpdateFirstPerson,
+                                                                &Self::UpDateBossVer,     &Self::UpdatePvpCamera};
     if (!target()) return;
     if (offset.isSettled() && offset.chaUpdate.y != 0) refreshnear();
     offset.step();

@@ -199,10 +199,7 @@ void ActionCameraVerticalTarget(Action a, CameraFight& camera)
 }
 
 constexpr std::pair<const char*, void (*)(Action, CameraFight&)> ofCamera[] = {
-    {"cameraFightOffset",
-     [](Action a, CameraFight& camera) {
-         camera.SetOffset({offsetIn(a), a.number("speed")});
-     }},
+    {"cameraFightOffset", [](Action a, CameraFight& camera) { camera.SetOffset({offsetIn(a), a.number("speed")}); }},
     {"cameraLineTarget", &ActionCameraLineTarget},
     {"cameraVerticalTarget", &ActionCameraVerticalTarget},
     {"cameradymictarget", [](Action a, CameraFight& camera) { camera.SetDynamic(framingIn(a)); }},

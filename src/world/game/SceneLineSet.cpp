@@ -11,8 +11,8 @@ namespace {
 
 using Vec3 = rt::scene::Vec3;
 constexpr std::string_view axisNames[] = {"x", "y", "z"};
-constexpr double Vec3::*coordinates[] = {&Vec3::x, &Vec3::y, &Vec3::z};
-constexpr void (Motion::*stops[])() = {&Motion::StopX, &Motion::StopY, &Motion::StopZ};
+constexpr double Vec3::* coordinates[] = {&Vec3::x, &Vec3::y, &Vec3::z};
+constexpr void (Motion::* stops[])() = {&Motion::StopX, &Motion::StopY, &Motion::StopZ};
 
 rt::Point pointOf(const rt::Value& record) { return {record["x"].number(), record["z"].number()}; }
 

@@ -11,7 +11,7 @@ namespace {
 using Self = SceneObject;
 
 template <class T, class Class>
-constexpr T Self::*ofFighter(T Class::*member)
+constexpr T Self::* ofFighter(T Class::* member)
 {
     return member;
 }
@@ -130,7 +130,7 @@ public:
     }
 
     template <class Side>
-    Table& with(Side Self::*side)
+    Table& with(Side Self::* side)
     {
         enter(Side::named(), [side](Self& self) -> Side& { return self.*side; });
         return *this;
@@ -145,7 +145,7 @@ private:
     }
 
     template <class Find, class T, class Side>
-    void add(const rt::Key& name, Find find, T Side::*field)
+    void add(const rt::Key& name, Find find, T Side::* field)
     {
         property(name, [find, field](const Self& self) -> rt::Value { return find(const_cast<Self&>(self)).*field; });
         members_.back().second.set = [find, field](rt::Object& object, const rt::Value& value) {

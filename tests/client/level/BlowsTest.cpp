@@ -240,9 +240,7 @@ TEST_F(LevelFighters, AnyOrdersLeavePairsSoundAndNobodyBehind)
 {
     using Orders = void (*)(const rt::Ref<SceneObject>& one, const rt::Ref<SceneObject>& other);
     constexpr Orders orders[] = {
-        [](const auto& one, const auto&) {
-            one->motion.MoveTo({rt::random() * 900 - 450, 0, rt::random() * 400});
-        },
+        [](const auto& one, const auto&) { one->motion.MoveTo({rt::random() * 900 - 450, 0, rt::random() * 400}); },
         [](const auto& one, const auto&) { one->motion.JumpVec({30}); },
         [](const auto& one, const auto& other) {
             if (one != other && !one->human() && !other->horse()) one->riding.setHorse(other);

@@ -75,10 +75,7 @@ TEST_F(Cameras, EachModeFramesTheTwoInItsOwnWay)
          "90 232 -429, 200 50 0"},
         {[&](auto& camera) { camera.SetOnlineMode(other, {.angle = 86}); }, "80 340 830, 80 50 0"},
         {[&](auto& camera) { camera.SetFightMode(other, {.minOffset = 900}); }, "200 340 -900, 200 50 0"},
-        {[&](auto& camera) {
-             camera.SetFirstPersonMode({-200, 100, 0});
-         },
-         "-200 100 0, 0 0 0"}};
+        {[&](auto& camera) { camera.SetFirstPersonMode({-200, 100, 0}); }, "-200 100 0, 0 0 0"}};
     for (const auto& [set, expected] : modes) {
         const auto camera = use();
         set(*camera);

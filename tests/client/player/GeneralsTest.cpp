@@ -115,7 +115,8 @@ TEST_F(Generals, WithoutARecordHeIsAsHeWouldCome)
 TEST_F(Generals, LevelStaminaAndPeriodFollowFromTheRecord)
 {
     for (const auto& [exp, expected] :
-         {std::pair(0, "0 0/100"), {100, "1 0/200"}, {299, "1 199/200"}, {1600, "5 100/1"}}) {
+         {std::pair(0, "0 0/100"), {100, "1 0/200"}, {299, "1 199/200"}, {1600, "5 100/1"}})
+    {
         const auto general = loose(rt::textOf(R"({"exp":)", exp, "}"));
         EXPECT_EQ(rt::textOf(general->lv(), " ", general->genLv().curLvExp(), "/", general->genLv().curLvMaxExp()),
                   expected);

@@ -64,10 +64,7 @@ struct Vault final : rt::Object
 {
     static const rt::ClassInfo& classInfo()
     {
-        static const auto info = rt::describe<Vault>("Vault")
-                                     .staticMethod(
-                                         "open", +[] { return "gold"; })
-                                     .create();
+        static const auto info = rt::describe<Vault>("Vault").staticMethod("open", +[] { return "gold"; }).create();
         return info;
     }
     const rt::ClassInfo& info() const override { return classInfo(); }

@@ -267,11 +267,11 @@ TEST(Touch, HandlersMayChangeTheAreas)
 
     // A handler registers its own area anew, as lists do that fill their rows again.
     const auto row = layers->area(layers->top, "row", {0, 0, 100, 100});
-    layers->deeds = {
-        {"row:ended", [&] {
-             TouchObjects::remove(row.get());
-             TouchObjects::add(row.get(), MODULE, "other", {0, 0, 100, 100}, rt::handler(layers.get(), &Layers::hear));
-         }}};
+    layers->deeds = {{"row:ended", [&] {
+                          TouchObjects::remove(row.get());
+                          TouchObjects::add(row.get(), MODULE, "other", {0, 0, 100, 100},
+                                            rt::handler(layers.get(), &Layers::hear));
+                      }}};
     EXPECT_EQ(layers->tap(10, 10), "row:began row:ended");
     EXPECT_EQ(layers->tap(10, 10), "other:began other:ended other:click");
     TouchObjects::remove(row.get());

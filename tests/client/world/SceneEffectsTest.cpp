@@ -30,8 +30,7 @@ struct SceneEffects : InScene
     }
 
     // The frames at which it begins to play, and the one at which it ends.
-    std::string lifeOf(
-        const PlacedParticle& effect, const std::function<void(int)>& eachFrame = [](int) {})
+    std::string lifeOf(const PlacedParticle& effect, const std::function<void(int)>& eachFrame = [](int) {})
     {
         std::string life;
         rt::Ref<game::particle::Particle> shown;

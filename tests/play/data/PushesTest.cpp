@@ -48,12 +48,10 @@ struct Pushes : InGame
         RewardShell::createParamForGeneral = own([](const Key& key) { return Value(key); });
         RewardShell::createParamForLevelUp =
             own([](const Key& film, const std::string& text) { return Value(film.text() + ":" + text); });
-        RewardShell::createParamForUpGrade = own([](const Key& type, const Value& extra) {
-            return rt::array({type, extra});
-        });
-        GeneralShell::createGenMsgListParam = own([](const Value& all, int type) {
-            return rt::array({all["msgArr"].size(), type});
-        });
+        RewardShell::createParamForUpGrade =
+            own([](const Key& type, const Value& extra) { return rt::array({type, extra}); });
+        GeneralShell::createGenMsgListParam =
+            own([](const Value& all, int type) { return rt::array({all["msgArr"].size(), type}); });
         GeneralShell::getWineTl = own([] { return 4; });
         MapShell::showMiniMsg = own([this](const MapShell::MiniMsg& box) {
             note(rt::textOf("box ", box.text, " ", box.genId, " ", box.cityKey));

@@ -100,7 +100,8 @@ rt::Ref<rt::Sprite> things()
     Line equipment, others;
     for (const auto& [id, row] : ConPart{"propCon"}().entries())
         if (row["mainType"] == Prop::MAIN_TYPE_EQUIP && row["quality"] == int(equipment.size()) + 1 &&
-            equipment.size() < 4) {
+            equipment.size() < 4)
+        {
             const auto icon = objIcon(rt::record({{"type", 3}, {"id", id.text()}, {"num", 1}}));
             if (equipment.size() == 2) icon->setGYSign(), icon->setSLDSign();
             if (equipment.size() == 3) icon->setYLSign(), icon->setLeftUpVTF("专属");

@@ -65,7 +65,8 @@ TEST(Vouchers, StandInForGoldAsFarAsTheyGo)
 {
     const Value cost = GRwdCost::addUMoneyToParam(300);
     for (const auto& [held, paid] :
-         {std::pair{0, "userMoney300"}, {120, "userMoney180prop7102120"}, {500, "prop7102300"}}) {
+         {std::pair{0, "userMoney300"}, {120, "userMoney180prop7102120"}, {500, "prop7102300"}})
+    {
         std::string told;
         for (const Value entry : rules::withVouchers(cost, held).items())
             told += rt::textOf(entry["id"], entry["num"]);

@@ -18,7 +18,8 @@ TEST(Bars, FillBetweenEmptyAndFullAndWriteTheTrueNumbers)
     const auto bar = QmBloodBar::getQmBloodBar();
     bar->setWidth(208); // 200 between its rims
     for (const auto& [cur, max, fill] :
-         {std::tuple{30, 100, 60}, {0, 100, 0}, {-5, 100, 0}, {5, 0, 0}, {150, 100, 200}}) {
+         {std::tuple{30, 100, 60}, {0, 100, 0}, {-5, 100, 0}, {5, 0, 0}, {150, 100, 200}})
+    {
         bar->setMax(max);
         bar->setCur(cur);
         EXPECT_EQ(bar->fillWidth(), fill);

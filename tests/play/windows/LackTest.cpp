@@ -16,7 +16,8 @@ TEST(Lacks, TheButtonsOfTheirBoxesLeadOn)
     GameShell::showSection = rt::handler(hall.get(), [&](const rt::Key& screen) { asked += screen.text() + " "; });
 
     for (const auto& [wealth, button] :
-         {std::pair("gameMoney", 0), {"gameMoney", 1}, {"userMoney", 0}, {"userMoney", 1}}) {
+         {std::pair("gameMoney", 0), {"gameMoney", 1}, {"userMoney", 0}, {"userMoney", 1}})
+    {
         GRwdCostMsg::instance().reportWealthLackMsg({{GRwdCost::TYPE_WEALTH, wealth, 1200, 450}});
         hall->driver.step(10);
         if (button == 0) hall->save(rt::textOf("lack-", wealth));

@@ -37,8 +37,8 @@ struct Room final : ModWinBase
         field->setText(text);
         return field;
     }
-    rt::Ref<QmButton> offer(
-        const char* key, std::string_view text, double x, double y, std::function<void()> click = [] {})
+    rt::Ref<QmButton>
+    offer(const char* key, std::string_view text, double x, double y, std::function<void()> click = [] {})
     {
         const auto button = put(QmButton::borrow(QmButtonStyle::BtnC_V2, key), x, y);
         button->setText(text);

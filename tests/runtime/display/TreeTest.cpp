@@ -46,19 +46,11 @@ TEST(Tree, SizesReadBackAndReachTheParent)
         {"three quarters", [](Node2D& n) { n.setRotation(-pi / 2), n.setHeight(100); }, 40, 100, {105, -70, 40, 100}},
         {"half a turn", [](Node2D& n) { n.setRotation(pi), n.setWidth(100); }, 100, 40, {-20, 5, 100, 40}},
         {"clipped",
-         [](Node2D& n) {
-             dynamic_cast<Sprite&>(n).setClipRect(Rect{-1000, 0, 1030.5, 15});
-         },
+         [](Node2D& n) { dynamic_cast<Sprite&>(n).setClipRect(Rect{-1000, 0, 1030.5, 15}); },
          20.5,
          10,
          {110, 55, 20.5, 10}},
-        {"clipped to nothing",
-         [](Node2D& n) {
-             dynamic_cast<Sprite&>(n).setClipRect(Rect{0, 0, -5, 15});
-         },
-         0,
-         0,
-         {}},
+        {"clipped to nothing", [](Node2D& n) { dynamic_cast<Sprite&>(n).setClipRect(Rect{0, 0, -5, 15}); }, 0, 0, {}},
         {"faded and off", [](Node2D& n) { n.setVisible(false), n.setAlpha(-0.5); }, 50, 40, {110, 55, 50, 40}},
     };
     for (const Case& test : cases) {

@@ -65,7 +65,8 @@ Certificate::Certificate() : context(SSL_CTX_new(TLS_server_method()))
                                0);
     X509_set_issuer_name(paper, name);
     for (const auto& [id, text] :
-         {std::pair{NID_subject_alt_name, "DNS:localhost"}, {NID_basic_constraints, "CA:TRUE"}}) {
+         {std::pair{NID_subject_alt_name, "DNS:localhost"}, {NID_basic_constraints, "CA:TRUE"}})
+    {
         X509_EXTENSION* extension = X509V3_EXT_conf_nid(nullptr, nullptr, id, text);
         X509_add_ext(paper, extension, -1);
         X509_EXTENSION_free(extension);

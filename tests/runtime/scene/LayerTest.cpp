@@ -167,9 +167,7 @@ TEST(KeptPicture, ABackdropLiesBehindAllElseAndIsKeptOnlyUntilItChanges)
         [&] { material->addMethod(fog); },
         [&] { fog->fogColor = 0x405060; },
         [&] { land->uvRect.x = 0.2; },
-        [&] {
-            material->texture = drawn({"gw"}, {{'g', 0xFF30C030}, {'w', 0xFF808080}}, 4);
-        },
+        [&] { material->texture = drawn({"gw"}, {{'g', 0xFF30C030}, {'w', 0xFF808080}}, 4); },
         [&] { studio->view->colorTransform.factors[0] = 0.5; },
         [&] { wash->removeFromParent(); },
     };

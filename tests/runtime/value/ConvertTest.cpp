@@ -147,8 +147,7 @@ TEST(Convert, SortingKeepsOrderAndPutsTheMissingLast)
     };
     sortBy(list, [](const Value& item) { return toNumber(item["lv"]); });
     EXPECT_EQ(order(), "314-2");
-    sortBy(
-        list, [](const Value& item) { return toNumber(item["lv"]); }, Order::falling);
+    sortBy(list, [](const Value& item) { return toNumber(item["lv"]); }, Order::falling);
     EXPECT_EQ(order(), "143-2");
 
     std::vector<std::string> names{"b", "10", "9", "B"};

@@ -53,8 +53,7 @@ bool CitySltTerm::isCityObjMatchSltTerm(const Key& cKey, const Value& cityObj, c
 void CitySltTerm::getSortedCityVec(std::vector<rt::Ref<City>>& cityVec, int sortType)
 {
     if (sortType != SORT_TYPE_NAME) return;
-    rt::sortBy(
-        cityVec, [](const auto& city) { return nameKeyOf(*city); }, rt::Order::falling);
+    rt::sortBy(cityVec, [](const auto& city) { return nameKeyOf(*city); }, rt::Order::falling);
 }
 
 } // namespace game

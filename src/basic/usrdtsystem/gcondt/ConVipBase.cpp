@@ -51,8 +51,7 @@ std::vector<std::string> ConVipBase::getVipTequan(int level) const
     for (const auto& [key, privilege] : privileges().entries())
         if (privilege.isRecord() && key != rt::Key("vipIntegral") && ConLanguageBase::isLanguageExist(key))
             rows.push_back({key, privilege["data"], rt::toNumber(privilege["weight"].orElse(0))});
-    rt::sortBy(
-        rows, [](const Row& row) { return row.weight; }, rt::Order::falling);
+    rt::sortBy(rows, [](const Row& row) { return row.weight; }, rt::Order::falling);
 
     const auto line = [](const rt::Key& key, const Value& value) {
         return rt::replaceFirst(ConLanguageBase::getLanguage(key), "[num]", rt::toText(value));

@@ -160,8 +160,7 @@ void AtvItemList::showTab()
     const Value claimable = rt::array(), others = rt::array();
     for (const auto& mission : missions_) {
         if (!isInTab(*mission, tabs_->selectedIndex())) continue;
-        const int state = rt::guarded(
-            NAME, [&] { return getMissionState(*mission); }, 0);
+        const int state = rt::guarded(NAME, [&] { return getMissionState(*mission); }, 0);
         (state == HAS_REWARD ? claimable : others).push(mission->id());
     }
     for (const Value id : others.items())

@@ -33,7 +33,7 @@ constexpr Gates gates[]{
 
 SLGBattle& window() { return SLGBattle::instance(); }
 
-bool isOpen(bool Gates::*gate)
+bool isOpen(bool Gates::* gate)
 {
     const auto row = std::ranges::find(gates, window().extState, &Gates::extState);
     return window().battle() && row != std::end(gates) && row->*gate;

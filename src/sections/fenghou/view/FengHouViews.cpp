@@ -65,8 +65,7 @@ FengHouContentView::FengHouContentView(double width, const rt::Key& module) : Wa
     for (const int step : {-1, 1}) {
         const auto arrow = add(QmImage::borrow(step < 0 ? "fh_previous" : "fh_next", NAME), lasting);
         centreIn(*arrow, {width / 2 + step * Ui::px(272), portrait_->y(), 0, portrait_->height()});
-        onTap(
-            *arrow, module, step < 0 ? "previous" : "next", [this, step] { turn(step); }, Ui::verSpace2());
+        onTap(*arrow, module, step < 0 ? "previous" : "next", [this, step] { turn(step); }, Ui::verSpace2());
         arrows_.push_back(arrow);
     }
     pencil_ =

@@ -25,7 +25,7 @@ rt::Ref<PlayABase> plain(const Cast&)
 {
     return rt::make<Item>();
 }
-template <class Item, rt::Ref<General> Cast::*who>
+template <class Item, rt::Ref<General> Cast::* who>
 rt::Ref<PlayABase> acted(const Cast& cast)
 {
     const auto item = rt::make<Item>();

@@ -51,7 +51,7 @@ void enable(QmButton& button, bool isEnabled)
 
 struct FightUI::Button
 {
-    rt::Ref<QmButton> FightUI::*field;
+    rt::Ref<QmButton> FightUI::* field;
     const char *style, *key;
     void (FightUI::*act)();
     bool waitsForMovie;

@@ -33,7 +33,7 @@ struct GenJiuDanPanel::Course
     const char *sort, *helpId, *allModule; // the first is in the keys of its icons and of their texts
     const char *one, *oneKey, *all, *allKey;
     const char* superWord; // in the keys of the texts about the strong kind
-    bool Screen::Choices::*isSuper;
+    bool Screen::Choices::* isSuper;
 
     bool isWine() const { return command == NetCCmdType::HAS_DRINK; }
     bool& choice() const { return Screen::instance().choices.*isSuper; }

@@ -109,8 +109,7 @@ void GenSkillPanel::addResetRow()
     link->setColor(Ui::fontColor5());
     put(*button, middle() - (button->width() + Ui::leftGap3() + link->width()) / 2);
     putRightOf(*link, *button, Ui::leftGap3());
-    onTap(
-        *link, Screen::NAME, "skillguiyuanTxt", [] { showHelpAt("SkillGuiYuan", Screen::NAME); }, Ui::verSpace1());
+    onTap(*link, Screen::NAME, "skillguiyuanTxt", [] { showHelpAt("SkillGuiYuan", Screen::NAME); }, Ui::verSpace1());
 }
 
 rt::Ref<rt::Node2D> GenSkillPanel::addButton(const Key& style, const std::string& words, std::string_view key,

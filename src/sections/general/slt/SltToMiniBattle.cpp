@@ -31,7 +31,7 @@ std::unordered_map<rt::Key, rt::Point> spread(const rt::Value& board, const rt::
     std::unordered_map<rt::Key, rt::Point> places;
     for (const auto& [key, place] : board.entries())
         places[key] = {rt::toNumber(place["x"].orElse(0)), rt::toNumber(place["y"].orElse(0))};
-    const auto fit = [&](double rt::Point::*axis, double start, double length) {
+    const auto fit = [&](double rt::Point::* axis, double start, double length) {
         double least = HUGE_VAL, most = -HUGE_VAL;
         for (const auto& [key, place] : places) {
             least = std::min(least, place.*axis);

@@ -72,7 +72,7 @@ const Effect effects[]{
 std::optional<Vec3> pointAt(std::span<const Keyframe> track, int frame)
 {
     for (std::size_t i = 1; i < track.size(); ++i)
-        if (const Keyframe& from = track[i - 1], &to = track[i]; from.frame < frame && frame < to.frame)
+        if (const Keyframe &from = track[i - 1], &to = track[i]; from.frame < frame && frame < to.frame)
             return from.point + (to.point - from.point) * (double(frame - from.frame) / (to.frame - from.frame));
     return {};
 }

@@ -152,7 +152,7 @@ void MeshParser::fileModel(rt::scene::Model model)
     resource_->addClips(*clips);
 }
 
-void MeshParser::fileGeometries(rt::scene::Model& model, rt::Ref<rt::scene::Geometry> MeshData::*field)
+void MeshParser::fileGeometries(rt::scene::Model& model, rt::Ref<rt::scene::Geometry> MeshData::* field)
 {
     auto& meshes = resource_->mesh;
     meshes.resize(std::max(meshes.size(), model.parts.size()));

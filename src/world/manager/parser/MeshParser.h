@@ -41,7 +41,7 @@ private:
     void loadModels();
     rt::scene::Model read(const rt::Value& name) const;
     void fileModel(rt::scene::Model model);
-    void fileGeometries(rt::scene::Model& model, rt::Ref<rt::scene::Geometry> MeshData::*field);
+    void fileGeometries(rt::scene::Model& model, rt::Ref<rt::scene::Geometry> MeshData::* field);
     void fileSheet(rt::scene::SpriteSheet::Data sheet);
     void fileAnimations(const rt::Ref<AnimationData>& clips);
     void finish();

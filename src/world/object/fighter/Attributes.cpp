@@ -66,7 +66,7 @@ void Attributes::InitFightAttri(const rt::Value& record, bool canprop)
         {"crit", &Attributes::critOrg_},       {"critFactor", &Attributes::critFactorOrg_},
         {"maxLife", &Attributes::maxLifeOrg_}, {"sDmgRdc", &Attributes::sDmgRdcOrg_},
         {"upLife", &Attributes::upLifeOrg_},   {"upLifeFactor", &Attributes::upLifeFactorOrg_}};
-    const auto take = [&](const char* name, double Attributes::*member) {
+    const auto take = [&](const char* name, double Attributes::* member) {
         if (!record[name].isNothing()) this->*member = rt::toNumber(record[name]);
     };
     for (const auto& [name, base] : bases)

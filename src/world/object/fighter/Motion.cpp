@@ -71,7 +71,8 @@ void Motion::MoveTo(const Vec3& place, const Move& how)
     const double facing = rt::finiteOr(move.actionAngle, isThere ? fighter_.angle() : GetMoveAngle());
     const bool turns = fighter_.angle() != facing;
     if (move.forceAction || fighter_.isStanding() ||
-        (fighter_.isRunning() && (turns || move.action != fighter_.action()))) {
+        (fighter_.isRunning() && (turns || move.action != fighter_.action())))
+    {
         const int resumed = move.action == Actions::ACTION_RUN && fighter_.input() && fighter_.input()->runFrame
                                 ? fighter_.input()->runFrame
                                 : -2;
