@@ -8,6 +8,7 @@
 #include "content/art/Places.h"
 #include "content/art/Plates.h"
 #include "content/art/Scenes.h"
+#include "content/features/speakers.h"
 #include "content/make/Feature.h"
 #include "content/make/FightRows.h"
 #include "content/make/Quests.h"
@@ -26,9 +27,7 @@ using rt::Value;
 
 // --- Lessons
 
-constexpr auto su = "g1340", lu = "g1000", shen = "g1080", meng = "g1381", home = "cC4_5";
-
-struct Lesson
+struct Lesson // taught by those who serve him from his first day on
 {
     const char *id, *name, *teacher;
     Values reward, story;
@@ -47,28 +46,28 @@ std::vector<Stage> stages()
 {
     return {
         {"初习战阵", {
-            {"jc11", "点兵列队", lu, {food(1000)},
-             {say(lu, "出阵先点将。皮厚的站前头，身子弱的站后头。"),
-              say(meng, "我站哪儿？"),
-              say(lu, "最前头。")}},
-            {"jc12", "初次对练", meng, {money(1500)}, {}, "两个新兵，木刀木枪。主公只管放手打，打坏了算我的。", {{"kou5_0", "kou4_0"}}},
-            {"jc13", "小校", lu, {item("prop1008"), money(2000)}, {}, "三个老兵。先集中打倒一个，剩下的就好办。", {{"kou5_0", "kou4_0", "kou1_0"}}}}},
+            {"jc11", "点兵列队", wang, {food(1000)},
+             {say(wang, "出阵先点将。皮厚的站前头，身子弱的站后头。"),
+              say(zhou, "我站哪儿？"),
+              say(wang, "最前头。")}},
+            {"jc12", "初次对练", wang, {money(1500)}, {}, "两个新兵，木刀木枪。主公只管放手打，打坏了算我的。", {{"kou5_0", "kou4_0"}}},
+            {"jc13", "小校", wang, {item("prop1008"), money(2000)}, {}, "三个老兵。先集中打倒一个，剩下的就好办。", {{"kou5_0", "kou4_0", "kou1_0"}}}}},
         {"再习韬略", {
             {"jc21", "兵力与粮", su, {food(2000)},
              {say(su, "兵力是将军的血，粮草是兵的血。出征之前，两样都要看一眼。"),
               say(su, "打不过的仗，可以不打。这一条最容易懂，也最少有人做到。")}},
-            {"jc22", "连战两阵", meng, {money(2500)}, {}, "打完一拨还有一拨，中间不管饭。头一阵别把力气使光了。", {{"kou5_0"}, {"kou3_0", "kou4_0"}}},
-            {"jc23", "技能", shen, {item("prop1016")},
-             {ask(shen, "技能有限，敌人有余。主公以为，该用在何时？", {{"见人就用", 1}, {"留给强敌", 2}}),
-              say(shen, "痛快。下一阵便只好用嘴了。不妨留一两手，给值得的人。", complete),
-              say(shen, "正是。不过留到打完还没用，与没有也是一样。", complete)}},
-            {"jc24", "中校", lu, {item("prop1008", 2), money(3000)}, {}, "两阵，后一阵硬。技能留着些。", {{"kou5_0", "kou4_0"}, {"kou0_0", "kou2_0"}}}}},
+            {"jc22", "连战两阵", wang, {money(2500)}, {}, "打完一拨还有一拨，中间不管饭。头一阵别把力气使光了。", {{"kou5_0"}, {"kou3_0", "kou4_0"}}},
+            {"jc23", "技能", su, {item("prop1016")},
+             {ask(su, "技能有限，敌人有余。主公以为，该用在何时？", {{"见人就用", 1}, {"留给强敌", 2}}),
+              say(su, "痛快。下一阵便只好用嘴了。不妨留一两手，给值得的人。", complete),
+              say(su, "正是。不过留到打完还没用，与没有也是一样。", complete)}},
+            {"jc24", "中校", wang, {item("prop1008", 2), money(3000)}, {}, "两阵，后一阵硬。技能留着些。", {{"kou5_0", "kou4_0"}, {"kou0_0", "kou2_0"}}}}},
         {"三习破敌", {
             {"jc31", "磨刀", su, {item("prop1016", 2)},
              {say(su, "往后的对手，光靠胆子是不够了。将军要升级，兵器要强化。"),
               say(su, "若是输了，不必恼。回去练几级再来，校场又不会跑。")}},
-            {"jc32", "以少敌多", meng, {money(4000)}, {}, "四个打你们几个，不公平。战场上也没人跟你讲公平。", {{"kou5_0", "kou4_0", "kou3_0", "kou1_0"}}},
-            {"jc33", "大校", lu, {gold(50), item("prop1018")}, {}, "营里最好的几个。赢了，我就没什么可教的了。", {{"kou5_1", "kou3_1"}, {"kou0_1", "kou2_1", "kou1_1"}}}}}};
+            {"jc32", "以少敌多", wang, {money(4000)}, {}, "四个打咱们几个，不公平。战场上也没人跟你讲公平。", {{"kou5_0", "kou4_0", "kou3_0", "kou1_0"}}},
+            {"jc33", "大校", wang, {gold(50), item("prop1018")}, {}, "营里最好的几个。赢了，我就没什么可教的了。", {{"kou5_1", "kou3_1"}, {"kou0_1", "kou2_1", "kou1_1"}}}}}};
 }
 // clang-format on
 
