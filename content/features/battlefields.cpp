@@ -299,7 +299,8 @@ void addThing(ShowScene& scene, const Layout& layout, const Thing& thing)
     const auto& [prop, across, away, scale, angle] = thing;
     const Point at = layout.inScenery(across, away);
     const int x = int(at.x), z = int(at.z);
-    const double facing = across > 1700 ? 0 : -layout.right * 0.75;
+    const double turned = prop == bush || prop == grass ? 0.5 : 0.75; // they are seen beside the winners too
+    const double facing = across > 1700 ? 0 : -layout.right * turned;
     scene.items.push_back({.role = roleOf(nameOf(prop)),
                            .x = x,
                            .z = z,
