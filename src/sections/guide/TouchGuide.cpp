@@ -106,15 +106,16 @@ void TouchGuide::onFrame()
     // In frames, so that a stall of the game is not counted against the step.
     const int passedMs = int(1000 / rt::App::instance().frameRate());
     const auto current = screen();
-    const bool isEarly = !step_.hasBegun && ((step_.waitedMs += passedMs) < answerMs || !isTurnOf(Turn::ADVISER));
-    if (current && !isEarly && !std::exchange(step_.hasBegun, true)) {
+    const bool isAnswered = (step_.waitedMs += passedMs) >= answerMs;
+    step_.hasTurn = current && (step_.hasTurn || (isAnswered && isTurnOf(Turn::ADVISER)));
+    if (step_.hasTurn && !std::exchange(step_.hasBegun, true)) {
         rt::guarded(NAME, [&] { current->resetGuideObj(step); });
         rt::guarded(NAME, [&] { current->moduleDoTimer(step); });
         if (Guide::recordParam != step) return; // the screen had nothing to play
     }
 
-    const bool isSpecial = current && !isEarly && says("special");
-    const auto target = current && !isEarly && !isSpecial ? targetOn(*current) : std::nullopt;
+    const bool isSpecial = step_.hasTurn && says("special");
+    const auto target = step_.hasTurn && !isSpecial ? targetOn(*current) : std::nullopt;
     if (std::exchange(step_.isTapped, false) && pointer_) { // also one that has led him elsewhere
         pointer_->flash();
         step_.strayTaps += !Guide::isForce;
@@ -133,7 +134,7 @@ void TouchGuide::onFrame()
         Notice::dispatchEvent(Guide::HIDE_TOUCH_GUIDE); // another may begin here
         return;
     }
-    const bool isMissing = current && !isEarly && !target && !isSpecial && !isTalkOpen();
+    const bool isMissing = step_.hasTurn && !target && !isSpecial && !isTalkOpen();
     step_.missingMs = isMissing ? step_.missingMs + passedMs : 0;
     if (step_.missingMs < patienceMs && step_.strayTaps < mostStrayTaps && !isClosed()) return;
     steps_.clear();

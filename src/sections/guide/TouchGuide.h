@@ -41,6 +41,7 @@ private:
     struct Step
     {
         bool hasBegun = false;                 // on its screen
+        bool hasTurn = false;                  // there, until he leaves it: others may speak when he is back
         bool wasOpen = false;                  // that screen, in the last frame
         bool isTapped = false, isDone = false; // since the last frame: anywhere, and as it expects
         int waitedMs = 0, missingMs = 0, awayMs = 0, strayTaps = 0;

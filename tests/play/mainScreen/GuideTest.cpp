@@ -173,6 +173,14 @@ TEST(TouchGuide, SpeaksWhenOthersAreSilentAndWhereNoWordsStand)
     EXPECT_TRUE(Guide::pointsAt && !card());
     pupil->driver.step(45);
     EXPECT_TRUE(card());
+
+    MsgBoxV1::showMsg("Camp", "且慢");
+    pupil->driver.step(20);
+    FlyBox::addFlyMsg("还有一车", "Test");
+    EXPECT_TRUE(pupil->press("确定"));
+    EXPECT_FALSE(Guide::pointsAt) << "who comes back sees first what that has brought";
+    pupil->driver.step(45);
+    EXPECT_TRUE(Guide::pointsAt);
 }
 
 TEST(MainScreen, APlayerEntersSeesHisMoneyReadsTheNewsAndFollowsTheHand)
