@@ -20,7 +20,7 @@ using Guide = TouchGuideManager;
 
 constexpr int answerMs = 300; // so soon one hears and sees what the last tap has brought
 constexpr int patienceMs = 10'000;
-constexpr int mostStrayTaps = 2; // beside a step that forces nothing: then he has a plan of his own
+constexpr int mostStrayTaps = 4; // beside a step that forces nothing: then he is not just curious, but has a plan
 
 // He may come back to these. The next window of another name may be about another city, or about whom to dismiss.
 constexpr const char* lasting[]{"worldMap", "Chapter", "DianJiangTai", "GenMainDetailWindow2", "DrugWineEntry"};

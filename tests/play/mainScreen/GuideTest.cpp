@@ -114,7 +114,7 @@ TEST(TouchGuide, NeverTrapsAnybody)
     EXPECT_EQ(pupil->ends, 2);
 
     pupil->start(R"([{"actMode": "Camp", "module": "ButtonBase", "key": "feast_buttonBk"}, {"actMode": "Camp"}])");
-    for (const int ends : {2, 3}) { // he has a plan of his own
+    for (const int ends : {2, 2, 2, 3}) { // he has a plan of his own
         pupil->press("drill");
         pupil->driver.step(10);
         EXPECT_EQ(pupil->ends, ends);
@@ -130,7 +130,7 @@ TEST(TouchGuide, NeverTrapsAnybody)
 
     pupil->back();
     pupil->start(R"([{"actMode": "worldMap", "module": "ButtonBase", "key": "GBtnList_juQing_buttonBk"}])");
-    for (const int ends : {4, 5}) { // he leaves by another way
+    for (const int ends : {4, 4, 4, 5}) { // he leaves by another way
         EXPECT_TRUE(pupil->press("GBtnList_shop"));
         EXPECT_EQ(pupil->ends, ends);
         pupil->back();
