@@ -79,7 +79,7 @@ void TouchGuide::nextStep()
     }
     dropPointer();
     step_ = {};
-    Guide::recordParam = steps_.shift();
+    last_ = std::exchange(Guide::recordParam, steps_.shift());
 }
 
 void TouchGuide::stop()
@@ -136,8 +136,14 @@ void TouchGuide::onFrame()
     }
     const bool isMissing = step_.hasTurn && !target && !isSpecial && !isTalkOpen();
     step_.missingMs = isMissing ? step_.missingMs + passedMs : 0;
-    if (step_.missingMs < patienceMs && step_.strayTaps < mostStrayTaps && !isClosed()) return;
-    steps_.clear();
+    const bool isGivenUp = step_.missingMs >= patienceMs || step_.strayTaps >= mostStrayTaps;
+    if (!isGivenUp && !isClosed()) return;
+    if (!isGivenUp && last_["cityKey"].truthy()) { // he has only looked at that city, and is shown it once more
+        steps_.insert(0, step);
+        steps_.insert(0, last_);
+    } else {
+        steps_.clear();
+    }
     nextStep();
 }
 

@@ -38,6 +38,7 @@ private:
     void onState(UserDataState state);
 
     rt::Value steps_; // those still to come
+    rt::Value last_;  // the one before this
     struct Step
     {
         bool hasBegun = false;                 // on its screen

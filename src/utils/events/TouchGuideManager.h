@@ -15,8 +15,9 @@
 // Each waits until the player has seen what his last tap brought. It forces nothing before its hand is seen. On another
 // screen it waits for him, and after ten seconds there the game goes on as without a guide. When its target is not on
 // its own screen for ten seconds, the guide ends, unless a story is being told. It also ends at the fourth tap beside a
-// step that forces nothing, and when he closes a window that may be about something else the next time. Each end raises
-// the notice HIDE_TOUCH_GUIDE, and so does a step that he has left behind.
+// step that forces nothing, and when he closes a window that may be about something else the next time; but from a
+// city's window it goes back to the city. Each end raises the notice HIDE_TOUCH_GUIDE, and so does a step that he has
+// left behind.
 // The work is done in sections/guide/.
 #pragma once
 

@@ -149,6 +149,7 @@ TEST_F(Land, TheHandPointsAtNoCityThatATapThereWouldNotReach)
     act("tap GBtnList_pveArea\nframes 45\ndrag 300 200 300 520 8\nframes 30");
     EXPECT_FALSE(TouchGuideManager::pointsAt) << "it lies under the bar";
     act("drag 300 520 300 200 8\nfollow\nuntil screen CityDetail");
+    act("home\nfollow\nuntil screen CityDetail"); // he has only looked at it
 
     act("home\ncity cC3_6\nframes 40\nhome\nframes 60\nguide m1004");
     int changes = 0;
