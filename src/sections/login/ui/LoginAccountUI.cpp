@@ -137,13 +137,13 @@ void LoginAccountUI::refreshHeadIcon()
 
 bool LoginAccountUI::isEmail(std::string_view text)
 {
-    const auto isRun = [](std::string_view run, std::string_view marks = "_-") {
-        return !run.empty() && std::ranges::all_of(run, [&](unsigned char sign) {
-            return (sign < 0x80 && std::isalnum(sign)) || marks.find(char(sign)) != marks.npos;
+    const auto isRun = [](std::string_view run) {
+        return !run.empty() && std::ranges::all_of(run, [](unsigned char sign) {
+            return (sign < 0x80 && std::isalnum(sign)) || sign == '_' || sign == '-';
         });
     };
     const auto at = text.find('@');
-    if (at == text.npos || at < 2 || !isRun(text.substr(0, at), "_-.+")) return false;
+    if (at == text.npos || at < 2 || !isRun(text.substr(0, at))) return false;
     const auto labels = rt::split(text.substr(at + 1), ".");
     return labels.size() > 1 && std::ranges::all_of(labels, isRun);
 }
