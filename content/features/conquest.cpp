@@ -166,7 +166,7 @@ void bar(Canvas& canvas)
 // A hand scroll, rolled out between two rods.
 void banner(Canvas& canvas)
 {
-    const Box sheet{26, 16, canvas.width() - 52.0, canvas.height() - 32.0};
+    const Box sheet{26, 16, canvas.width() - 52.0, canvas.height() - 20.0};
     paper(canvas, sheet);
     Canvas hills(int(sheet.width), int(sheet.height), "banner hills");
     range(hills, {.room = {-40, 60, sheet.width + 80, sheet.height - 40}, .mountains = 7, .haze = 0.65});

@@ -57,14 +57,14 @@ void DeiTianXiaMove::showMove()
 
 double DeiTianXiaMove::addKing()
 {
-    constexpr double free = 500; // his picture is cut off at the lower edge only, behind the scroll
+    constexpr double free = 500; // his picture is cut off at the lower edge only
     const auto king = UIdentity::instance().kingMasterGen();
     king_ = AniManager::playAni(king && AniResource::hasAniKey(king->iconId()) ? king->iconId() : "gh1340", {}, false);
     setScale(*king_, Ui::px(0.7));
 
     const auto frame = rt::make<rt::Sprite>();
     frame->addChild(king_);
-    frame->setClipRect(rt::Rect{-free, -free, king_->realWidth() + 2 * free, king_->realHeight() + free - Ui::px(40)});
+    frame->setClipRect(rt::Rect{-free, -free, king_->realWidth() + 2 * free, king_->realHeight() + free});
     addChild(frame);
     return king_->realHeight();
 }
