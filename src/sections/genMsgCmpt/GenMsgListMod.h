@@ -28,7 +28,7 @@ public:
     bool isExcuteEnable() override;
     bool dormant(const rt::Key& /*nextSecName*/) override { return false; }
     void stop(bool /*dispose*/) override { release(); }
-    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH | TopBarType::BTN_HELP_HIDE; }
+    TopBarType::Word getTopBarValue() const override { return TopBars::WEALTH; }
     BotBarType::Word getBottomBarValue() const override { return BotBarType::NONE; }
 
 private:

@@ -78,11 +78,17 @@ void tellSettings(ButtonBase& button)
     if (const auto current = Sections::nearActSection()) current->clickSetBtnEvt(button);
 }
 
+// Above a report it waits until that is closed, and opens once, however often he has tapped.
+void open(const rt::Key& screen, const rt::Value& param)
+{
+    if (!Sections::isWaiting(screen)) Sections::show(screen, TopBar::NAME, param);
+}
+
 void openHelp()
 {
     const auto current = Sections::nearActSection();
     const rt::Key id = current && current->getSecHelpId() ? current->getSecHelpId() : currentName();
-    Sections::show("HelpView", TopBar::NAME, rt::record({{"showID", id}, {"searchStr", ""}}));
+    open("HelpView", rt::record({{"showID", id}, {"searchStr", ""}}));
 }
 
 } // namespace
@@ -227,7 +233,7 @@ void TopBar::onCounter(MoneyFoodEtcBar& counter) const
     if (counter.type() != GRwdCost::TYPE_WEALTH) return;
     if (counter.id() != GRwdCost::ID_USER_MONEY) {
         const int building = counter.id() == GRwdCost::ID_FOOD ? 1 : 0;
-        if (currentName().text() != "CofferBarn") Sections::show("CofferBarn", NAME, rt::record({{"type", building}}));
+        if (currentName().text() != "CofferBarn") open("CofferBarn", rt::record({{"type", building}}));
         return;
     }
     if (currentName().text() == "PayList") return;

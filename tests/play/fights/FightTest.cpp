@@ -217,8 +217,8 @@ TEST(Fights, OneThatBeginsEndsTheWaitForIt)
     Fight::over();
     MsgBox::addMsg("有客来访", "Test"); // neither is closed unread on the way out
     Sections::show("GenMsgListMod", "Test", GenMsgListMod::createParam(rt::record({{"msgArr", rt::array()}})));
-    battle->act("until text 有客来访\nrest\nback\nuntil screen GenMsgListMod\nrest\ntap 确定\nuntil screen "
-                "worldMap\nframes 20");
+    battle->act("until text 有客来访\nrest\nback\nuntil screen GenMsgListMod\nrest\ntap TopBar_help\nframes 6\n"
+                "tap TopBar_help\ntap 确定\nuntil screen HelpView\nrest\nback\nuntil screen worldMap\nframes 20");
     Sections::show("WittingFight", "Test");
     Fight::start(UserData::pveKey(), {}, fight); // a server as near as ours answers in the same frame
     EXPECT_TRUE(battle->until([] { return FightShowA::instance().isShow; }, 5));
