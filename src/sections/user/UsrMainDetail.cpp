@@ -115,9 +115,7 @@ void UsrMainDetail::initUiFun()
     setBottomAlpha(0); // it only keeps touches from the map
     bottomSprite()->addChild(keep(Scenery::surroundings(Scenery::court)));
     usrInfo_ = UsrInfoList::instance().getUsrInfo(NAME, UserData::uid());
-    const auto alias = accountAlias();
-    facts_ = {.account = alias.value_or(UserData::account())};
-    mayBind_ = alias || !isChannel("tavin");
+    facts_ = {};
 
     column_ = keep(rt::make<rt::Sprite>());
     scroll_ = keep(ScrollArea::borrow());
@@ -170,6 +168,9 @@ void UsrMainDetail::disposeUiFun()
 void UsrMainDetail::refreshUi()
 {
     if (!uiExist()) return;
+    const auto alias = accountAlias(); // until he binds a telephone
+    facts_.account = alias.value_or(UserData::account());
+    mayBind_ = alias || !isChannel("tavin");
     facts_.genNum = usrInfo_ ? usrInfo_->genNum() : MissConditionFun::instance().ownGenNum();
     giveBackAll(drawn);
     strip_->removeAll();

@@ -320,6 +320,7 @@ TEST_F(Profile, AGuestBindsAPhoneChangesHisPasswordAndComesBack)
     bind(phone, "first-secret");
     act("until text 绑定成功\nrest\ntap MsgBox_0\nuntil screen UsrMainDetail\nrest");
     EXPECT_FALSE(offers("UsrMainDetail_idbindText"));
+    EXPECT_TRUE(lists(phone));
     EXPECT_EQ(UserData::account(), phone);
     EXPECT_EQ(Cookie::users().size(), 1) << "the guest still leads to him";
     act(R"(control {"clock": "2m"})");
