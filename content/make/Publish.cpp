@@ -23,7 +23,8 @@ namespace {
 
 constexpr std::uint64_t packSize = 32 << 20;
 
-constexpr const char *mark = "made-by-content", *formerMark = "making-content"; // of an older build, interrupted
+// ninja deletes the mark when a build is interrupted, even at its very end. What has been made is known all the same.
+constexpr const char *mark = "made-by-content", *alwaysMade = "plain/config.obj";
 constexpr std::array<std::string_view, 3> parts = {"app", "web", "plain"};
 
 constexpr struct
@@ -174,7 +175,7 @@ void publish(const Game& game, const std::vector<Edition>& editions, const std::
 
     const fs::path out = (fs::absolute(folder) / "").lexically_normal().parent_path(), next = out.string() + ".next";
     for (const auto part : parts)
-        if (fs::exists(out / part) && !fs::exists(out / mark) && !fs::exists(out / formerMark))
+        if (fs::exists(out / part) && !fs::exists(out / mark) && !fs::exists(out / alwaysMade))
             throw rt::Error((out / part).string() + " is not from this program; name another folder");
     fs::remove_all(next); // left by one who was interrupted
     std::vector<const Written::value_type*> rows;

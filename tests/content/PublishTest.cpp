@@ -314,4 +314,8 @@ TEST_F(Publish, FoolishContentAndFoldersAreRefused)
     std::filesystem::create_directories(home + "/app/precious");
     EXPECT_THROW(publish(game, editions, home), rt::Error);
     EXPECT_TRUE(has("home/app/precious"));
+
+    std::filesystem::remove(out + "/made-by-content"); // as ninja does when a build is interrupted at its end
+    publish(game, editions, out);
+    EXPECT_TRUE(has("made-by-content"));
 }
