@@ -152,7 +152,10 @@ bool World::act(Realm& realm, std::string_view what, const std::function<void()>
     } catch (const std::exception& error) {
         realm.revert();
         journal.add("error", rt::record({{"of", what}, {"why", error.what()}}));
-        rt::note(what, error.what());
+        if (const auto* ours = dynamic_cast<const rt::Error*>(&error))
+            rt::report(what, *ours);
+        else
+            rt::note(what, error.what());
         return false;
     }
     if (journal.isKept() && std::ranges::any_of(pushes, isPayment)) {
