@@ -5,12 +5,14 @@
 #include "basic/usrdtsystem/UBattle.h"
 #include "basic/usrdtsystem/UBiography.h"
 #include "basic/usrdtsystem/UGenList.h"
+#include "particle/Particle.h"
 #include "sections/battle/SLGBatFinalWindow.h"
 #include "sections/battle/SLGBattle.h"
 #include "sections/battle/state/SLGMainMap.h"
 #include "sections/battle/state/SLGMainMapPlayer.h"
 #include "sections/fightshowA/ui/FightUI.h"
 #include "tests/play/worldmap/OnTheMap.h"
+#include "utils/view/View.h"
 
 namespace smallMap {
 
@@ -44,6 +46,18 @@ struct SmallMap : OnTheMap
         act(rt::textOf("tap ", int(seen.x), " ", int(seen.y)));
     }
 
+    // A rider's dust has its own place in the scene.
+    static bool isDusty()
+    {
+        const auto isDust = [](const auto& one) {
+            const auto* place = dynamic_cast<const rt::scene::Container*>(one.get());
+            if (!place || place->children().empty()) return false;
+            const auto* effect = dynamic_cast<const particle::Particle*>(place->children()[0].get());
+            return effect && effect->className() == "qmlz15";
+        };
+        return std::ranges::any_of(View::getRenderByKey("bottom3D")->scene()->children(), isDust);
+    }
+
     // Fights are left to the computer. False when the battle is over.
     bool awaitTurn()
     {
@@ -51,6 +65,7 @@ struct SmallMap : OnTheMap
             if (!until([] { return screen() != SLGBattle::NAME || acting(); }, 3000)) throw rt::Error("it hangs");
             if (screen() == SLGBattle::NAME || screen() == "SLGBatResult") return screen() == SLGBattle::NAME;
             act("until screen FightShowA 3000");
+            EXPECT_FALSE(isDusty()) << "of the charge that led into the fight";
             if (!FightUI::isAutoChosen()) act("tap FightUI_auto");
             act("until screen FightResult 20000\ntap FightResult_reward_get_SureBtn\nuntil screen SLGBattle 900");
         }

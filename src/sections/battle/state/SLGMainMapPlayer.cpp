@@ -183,19 +183,20 @@ void SLGMainMapPlayer::leaveStage()
     layer_->removeFromParent();
 }
 
+// Whoever has charged stands where the charge began again, or his dust, which has its own place in the scene, would
+// blow through the fight.
 void SLGMainMapPlayer::sleepToFighting()
 {
     isAsleep_ = true;
+    for (const auto& [key, rider] : riders_)
+        rider->standAt(standOf(key));
     leaveStage();
 }
 
-// Whoever has charged stands where the charge began again.
 void SLGMainMapPlayer::wakeUpFromFighting()
 {
     isAsleep_ = false;
     enterStage();
-    for (const auto& [key, rider] : riders_)
-        rider->standAt(standOf(key));
 }
 
 // --- Riders
