@@ -79,7 +79,7 @@ void doTasks(Player& player, const Value& ask)
         for (const char* field : {"taskStartTime", "taskEndTime", "taskSpeedTimes"})
             he.record.erase(field);
     }
-    if (finds.size()) player.signal(NetCCmdType::GEN_TASK, rt::record({{"rewardList", finds}}));
+    showGain(player, finds);
 }
 
 } // namespace

@@ -257,6 +257,7 @@ TEST_F(Roster, OneTapCollectsAllFinishedTasks)
     EXPECT_TRUE(driver.stepUntil([&] { return std::ranges::all_of(done, isIdleAgain); }, 200));
     EXPECT_GT(done[0]->srvPt(), service);
     EXPECT_FALSE(mini().showing());
+    expectText("reward_get_genHuodejiangli"); // and what they have brought home
 }
 
 TEST_F(Roster, ABatchTaskTakesTheIdleOfOneKind)

@@ -189,13 +189,7 @@ void reactions::skillRaised(const Pushed& push)
 
 void reactions::skillsChosen(const Pushed& push) { push.fly("本组技能作为出战技能"); }
 
-// --- Tasks, posts, grades and equipment
-
-// {rewardList}
-void reactions::taskFinds(const Pushed& push)
-{
-    if (push.value["rewardList"].size()) RewardShell::playSmallRwd(push.value["rewardList"], RewardShell::FROM_MIDDLE);
-}
+// --- Posts, grades and equipment
 
 // {gid}
 void reactions::postGiven(const Pushed& push)

@@ -48,7 +48,7 @@ constexpr Row rows[] = {
     {HAS_DRINK, &wine, Logic16Editor::EVENT, LAST},
     {HAS_PILL, &pills, Logic17Editor::EVENT, LAST},
     {DISPATCH_TAX, &taxes},
-    {GEN_TASK, &taskFinds},
+    {GEN_TASK},
     {DRUG_COMMAND},
     {WINE_COMMAND},
     {FIGHT_COMMAND, only, Logic25Editor::EVENT},

@@ -41,7 +41,6 @@ void skillActivated(const Pushed& push);
 void skillsRefreshed(const Pushed& push);
 void skillRaised(const Pushed& push);
 void skillsChosen(const Pushed& push);
-void taskFinds(const Pushed& push);
 void postGiven(const Pushed& push);
 void gradeRaised(const Pushed& push);
 void equipmentRaised(const Pushed& push);
