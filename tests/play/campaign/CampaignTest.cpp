@@ -5,7 +5,7 @@
 // Every run is the same, unless GTEST_RANDOM_SEED gives it other dice. The calendar always begins on a Monday.
 //
 // With CAMPAIGN_TYPED=day6, build/release/test_play reads that day from the standard input; "use" begins a paragraph.
-// `./play --data build/campaign/day5 --script -` plays on by hand. The line in its file "morning" sets the clock.
+// `./play --data build/campaign/day5 --script -` plays on by hand, up to a week later: see Clock::goOnFrom.
 #include "tests/play/campaign/Campaign.h"
 #include "basic/usrdtsystem/MainBlock.h"
 #include "basic/usrdtsystem/UChapter.h"
@@ -121,8 +121,6 @@ struct CampaignLong : Campaign
         fs::create_directories(eveningOf(day));
         fs::copy(path / "player", eveningOf(day), fs::copy_options::recursive);
         fs::copy(path / "realm", eveningOf(day) / "realm");
-        std::ofstream(eveningOf(day) / "morning")
-            << R"(control {"clock": ")" << morningOf(day + 1) - std::time(nullptr) << "\"}\n";
         wait(night);
     }
 
