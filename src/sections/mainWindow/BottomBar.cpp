@@ -21,6 +21,7 @@
 #include "sections/mainWindow/otherclass/BtnListLeftDown.h"
 #include "sections/mainWindow/otherclass/BtnListR.h"
 #include "sections/mainWindow/otherclass/BtnListU.h"
+#include "sections/message/Turns.h"
 #include "sections/otherarea/tip/TipManager.h"
 #include "sections/recruit/RecruitEntry.h"
 #include "utils/Cookie.h"
@@ -169,7 +170,7 @@ void BottomBar::refresh()
     if (flags == BotBarType::NONE) return;
 
     const bool onWorldMap = owner_->name().text() == "worldMap";
-    TouchGuideManager::isGuide ? GuideBar::instance().hide() : showDailyTip(onWorldMap);
+    TouchGuideManager::isGuide || isFilmOpen() ? GuideBar::instance().hide() : showDailyTip(onWorldMap);
     for (const auto& root : {bottomSprite(), topSprite()})
         if (root->parent()) root->parent()->addChild(root);
     refreshButtons(flags);

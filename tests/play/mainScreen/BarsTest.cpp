@@ -309,21 +309,31 @@ TEST(Bars, TellOfAnIdleFurnaceOnceADayAndOfNewMail)
     };
     EXPECT_STREQ(tip(""), "") << "in a realm of no cities";
     ownCities(10);
-    EXPECT_STREQ(tip(""), "furnace");
+
+    const auto page = rt::make<Blank>(SectionRow{"Page"});
+    const auto box = rt::make<Blank>(SectionRow{"Box", SectionType::POPUP});
+    page->bottom = Bottom::DIANJIANGTAI;
+    box->bottom = Bottom::Word(-1);
+    const auto meetBoxOnHisWayBack = [&] {
+        home->show(*page);
+        Sections::backSection();
+        home->show(*box);
+    };
+    box->isShownAsFilm = true;
+    meetBoxOnHisWayBack();
+    home->driver.step(150);
+    home->back();
+    EXPECT_STREQ(tip(""), "furnace") << "it has waited for the end of the film";
+    box->isShownAsFilm = false;
+
     const std::string prompt = Languages::getLanguage("mail_miniPromptMsg", rt::record({{"mailTitle", "开服贺礼"}}));
     deliver("m1", R"("title": "开服贺礼")");
     EXPECT_STREQ(tip("danlu"), "brewery");
     EXPECT_FALSE(home->reads(prompt)) << "the adviser speaks there";
     home->driver.step(150);
     EXPECT_FALSE(home->reads("酒坊")) << "on a tall stage it lies over the story's button";
-    const auto page = rt::make<Blank>(SectionRow{"Page"});
-    const auto box = rt::make<Blank>(SectionRow{"Box", SectionType::POPUP});
-    page->bottom = Bottom::DIANJIANGTAI;
-    box->bottom = Bottom::Word(-1);
-    home->show(*page);
-    Sections::backSection();
-    home->show(*box);
-    EXPECT_FALSE(home->reads(prompt)) << "a box met him on his way back";
+    meetBoxOnHisWayBack();
+    EXPECT_FALSE(home->reads(prompt));
     home->back();
     EXPECT_TRUE(home->reads(prompt));
     EXPECT_STREQ(tip("danlu jiufang"), "");

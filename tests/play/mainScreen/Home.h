@@ -18,10 +18,12 @@ struct Blank final : game::ModWinBase
     game::TopBarType::Word getTopBarValue() const override { return top; }
     game::BotBarType::Word getBottomBarValue() const override { return bottom; }
     void searchBarEvtCallBack(const rt::Key& key, const std::string&) override { heard += key.text(); }
+    bool isFilm() const override { return isShownAsFilm; }
 
     game::TopBarType::Word top = 7;
     game::BotBarType::Word bottom = 0;
     std::string heard;
+    bool isShownAsFilm = false;
 };
 
 struct Home : Hall
