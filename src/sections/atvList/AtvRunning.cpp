@@ -8,6 +8,7 @@
 #include "sections/atvList/fight/CityTrainFight.h"
 #include "sections/message/MsgBoxV1.h"
 #include "sections/worldmap/WorldMap.h"
+#include "sections/worldmap/slg/SLGDraw.h"
 #include "sections/worldmap/slg/SLGMain.h"
 #include "utils/events/TouchGuideManager.h"
 
@@ -41,6 +42,7 @@ bool openScreen(const Mission& mission, const rt::Key& requester)
     const rt::Key screen = mission.actionData();
     if (screen == WorldMap::NAME) {
         WorldMap::goArea(UserData::pveKey(), {}); // it lies beneath the list, and has to know which land to show
+        SLGDraw::getInstance().setCameraMainCity(SLGMain::getInstance().mainCity());
     } else if (Sections::getSection(screen)) {
         const bool isGeneral = ConGenBase::instance().isGenLegal(mission.genIcon());
         const rt::Value genId = isGeneral ? rt::Value(mission.genIcon()) : nullptr;

@@ -12,6 +12,7 @@
 #include "sections/chapter/Chapter.h"
 #include "sections/mainWindow/otherclass/HalfWinMask.h"
 #include "sections/message/FlyBox.h"
+#include "sections/worldmap/slg/SLGDraw.h"
 #include "tests/play/roster/Mustered.h"
 #include "utils/events/KeptPlace.h"
 
@@ -69,9 +70,11 @@ TEST_F(Governing, OnItsDayARiseCostsHalf)
     begin();
     act(R"(control {"conquer": {"uid": "@", "num": 11}}
 control {"finish": {"uid": "@", "missIds": ["m1005"]}}
-event mz_Chengchi1
-pick mz_Chengchi1
-until text 12/36)"); // his own land
+event mz_Chengchi1)");
+    const SLGDraw& map = SLGDraw::getInstance();
+    map.setCameraCity("cC2_2", true);
+    act("pick mz_Chengchi1\nuntil text 12/36\nrest"); // his own land
+    EXPECT_NEAR(map.getCitySprXY("cC4_5")->x, 360, 9) << "the camera stands over his seat";
     const int money = held("gameMoney");
     openCity("cC4_5");
     act("tap PubWinCityDetail_gotoLvUp\ntap 半价升级\nexpect qmPve@.citys.cC4_5.lv 1");
