@@ -1,5 +1,5 @@
 // What nearly every screen, widget and test of the client uses, compiled once. A change to any of these headers builds
-// all of those anew, so only what has come to rest belongs here. Files still include what they use.
+// all of those anew, so only what has come to rest belongs here.
 #pragma once
 
 #include "basic/component/button/QmButton.h"
