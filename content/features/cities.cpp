@@ -51,7 +51,7 @@ Value cityRecords()
         if (city.element) row.set("element", city.element);
         if (const int power = expectedAt(city)) row.set("expected", power);
         if (const Value militia = militiaOf(city); militia.isRecord()) row.set("militia", militia);
-        all.set(city.id(), row);
+        addRow(all, city.id(), row);
         for (const auto& name : rt::split(city.roads, " "))
             if (!name.empty()) joinByRoad(row, city.key(), all[named(name).id()], named(name).key());
     }

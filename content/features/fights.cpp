@@ -192,7 +192,7 @@ Value storyRows()
         }
         if (fight.spoils) row.set("rewardId", fight.spoils);
         if (fight.wall) row["enemy0"].set("wall", rt::record({{"strength", fight.wall}}));
-        all.set(fight.id, row);
+        addRow(all, fight.id, row);
     }
     return all;
 }

@@ -249,7 +249,7 @@ Value benchRows()
                                       {"maxSynNum", bench.most}});
         if (!bench.takes.empty()) row.set("inPackId", rt::textOf("synIn_", bench.id));
         if (!bench.gives.empty()) row.set("outPackId", rt::textOf("synOut_", bench.id));
-        all.set(bench.id, row);
+        addRow(all, bench.id, row);
     }
     return all;
 }

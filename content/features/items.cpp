@@ -153,7 +153,7 @@ Value row(std::string_view name, std::string_view unit, int mainType, int extTyp
 void add(const Value& all, const std::string& id, const Value& item)
 {
     item.set("iconId", "p" + id.substr(4));
-    all.set(id, item);
+    addRow(all, id, item);
 }
 
 Value equipment(const EquipmentKind& kind, int quality, const std::string& name, double measure)

@@ -135,7 +135,7 @@ Value goods()
     const Value all = rt::record();
     int pow = 1000;
     for (const Good& good : goodRows)
-        all.set(good.id, rowOf(good, pow--));
+        addRow(all, good.id, rowOf(good, pow--));
 
     const auto sell = [&](const EquipmentKind& kind, int quality, Tab tab, int price, const char* intro, Terms terms) {
         const std::string id = equipmentId(kind, quality);
@@ -143,7 +143,7 @@ Value goods()
         const Value row = rowOf({"", tab, id.c_str(), 1, price, intro, terms}, pow--);
         row.set("prizeType", int(copper));
         if (tab == copper) row.set("singleSalesShare", rt::array({1, 4}));
-        all.set("s" + id.substr(4), row);
+        addRow(all, "s" + id.substr(4), row);
     };
     for (const auto& kind : equipmentKinds)
         sell(kind, 0, copper, 150, "军中常备，价钱公道。", {});

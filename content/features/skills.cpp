@@ -156,7 +156,7 @@ Value bufferRows()
 {
     const Value all = rt::record();
     for (const Buffer& buffer : buffers()) { // those without an effect are states, which the show knows
-        all.set(buffer.id, rt::record({{"name", buffer.name}, {"good", int(buffer.isGood)}}));
+        addRow(all, buffer.id, rt::record({{"name", buffer.name}, {"good", int(buffer.isGood)}}));
         if (!buffer.effect.empty()) all[buffer.id].set("particle", rt::record({{"name", buffer.effect}}));
     }
     return all;
@@ -409,7 +409,7 @@ Value skillRows()
 {
     const Value all = rt::record();
     for (const Skill& skill : allSkills())
-        all.set(skill.id, rowOf(skill));
+        addRow(all, skill.id, rowOf(skill));
     return all;
 }
 

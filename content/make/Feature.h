@@ -91,6 +91,13 @@ struct Table
     rt::Value (*rows)();
 };
 
+// Adds a row to a table. One that was copied and still has the other's id stops the build.
+inline void addRow(const rt::Value& rows, const rt::Key& id, const rt::Value& row)
+{
+    if (rows.has(id)) throw rt::Error("there are two rows " + id.text());
+    rows.set(id, row);
+}
+
 // What waits on the resource servers until a screen opens: every resource whose path begins so.
 struct Module
 {

@@ -4,6 +4,7 @@
 #include "basic/usrdtsystem/mission/Mission.h"
 #include "basic/usrdtsystem/story/Story.h"
 #include "content/features/cast.h"
+#include "content/make/Feature.h"
 #include "runtime/value/Text.h"
 
 namespace content::quest {
@@ -285,7 +286,7 @@ Value missionRows(const Quests& quests, const char* group)
         const Value row = missionRow(quest);
         row.set("group", group);
         row.set("groupIndex", all.size());
-        all.set(quest.id, row);
+        addRow(all, quest.id, row);
     }
     return all;
 }
