@@ -248,9 +248,15 @@ TEST_F(Guilds, InvitationsAndRequestsComeByMail)
     const auto ask = [&](int index, std::string_view request) {
         control(rt::textOf(R"({"guildAct":{"uid":")", resident(index), "\",", request, "}}"));
     };
-    ask(0, R"("act":7,"data":{"uid":"@","gangId":"gang1_1"})");
-    EXPECT_EQ(refusalOf([&] { Do::agreeInvite(mailTitled("入帮之邀")); }), "");
-    EXPECT_EQ(UGang::instance().gangId(), "gang1_1");
+    const auto accept = [&] { return refusalOf([&] { Do::agreeInvite(mailTitled("入帮之邀")); }); };
+    const auto leave = rt::textOf(R"("act":)", int(Do::KICK_OR_EXIT), R"(,"data":{"uid":")", resident(24), "\"}");
+    ask(24, leave);
+    ask(11, R"("act":7,"data":{"uid":"@","gangId":"gang1_3"})");
+    enrol(resident(24), R"("id":"gang1_3")");
+    EXPECT_EQ(accept(), "the guild is full") << "another has the seat that was free when he was invited";
+    ask(24, leave);
+    EXPECT_EQ(accept(), "");
+    EXPECT_EQ(UGang::instance().gangId(), "gang1_3");
     EXPECT_EQ(mailTitled("入帮之邀"), "");
     Do::kickOrExitGang(UserData::uid());
     sync();
