@@ -318,7 +318,7 @@ TEST(Fights, WhoIsCutOffWhileItOpensIsAskedWhetherToConnectAgain)
                 "\nuntil text 音信断了\ntap 重试\nuntil online");
 }
 
-TEST(Fights, ASiegeOpensWithItsQuestionAndEndsWhenTheWallFalls)
+TEST(Fights, ASiegeOpensWithItsQuestionAndItsWallBearsTheCitysName)
 {
     const auto battle = rt::make<Battle>();
     battle->open(R"("fightId": "pochengmen")");

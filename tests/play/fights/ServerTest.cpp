@@ -128,7 +128,7 @@ TEST_F(ServerFights, AStoryFightOutlivesARestartAndLeavesWoundsAndExperienceOnce
     EXPECT_TRUE(record().isNothing());
 }
 
-TEST_F(ServerFights, EveryStoryFightAndTheFirstCityCanBeWonByANewLord)
+TEST_F(ServerFights, TheFirstCityCanBeWonByANewLord)
 {
     for (const char* which : {R"({"fightId":"pochengmen"})", R"({"city":"cC4_6"})"}) {
         for (const char* key : {"r1", "r2", "r3"}) // there are no more of them here, but they have drunk
