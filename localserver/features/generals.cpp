@@ -79,21 +79,33 @@ void reckon(Realm& realm, const Value& ask)
 
 // Nobody stands on both sides: in the garrisons against him others take the newcomer's place. They are warriors or
 // scholars as he is, since sieges are won by that, and of his quality if there are any whom the player does not have.
+// Nobody stands twice in a city, and few in many.
 void relieve(const Player& player, const Key& genId, const Value& newcomer)
 {
-    std::map<int, std::vector<Key>> byLikeness;
-    for (const auto& [id, row] : player.realm().content().table("genCon").entries())
+    const Value table = player.realm().content().table("genCon");
+    std::vector<Key> others;
+    for (const auto& [id, row] : table.entries())
         if (row.isRecord() && !row["isFriend"].truthy() && !row["isLord"].truthy() && !row["inNoPool"].truthy() &&
             !player.hasGeneral(id))
-            byLikeness[2 * (row["roleType"] == newcomer["roleType"]) + (row["quality"] == newcomer["quality"])]
-                .push_back(id);
-    if (byLikeness.empty()) return;
-    const auto& others = byLikeness.rbegin()->second;
-    for (std::size_t next = 0; const auto& [side, generals] : player.world()["roles"].entries())
-        for (const auto& [key, general] : generals.entries())
-            if (game::ConKingdomKey::getMasterId(side) != player.uid() &&
-                rules::GeneralRecord(general).isA(genId.text()))
-                general.set("id", others[next++ % others.size()]);
+            others.push_back(id);
+    if (others.empty()) return;
+    for (const auto& [side, generals] : player.world()["roles"].entries()) {
+        if (game::ConKingdomKey::getMasterId(side) == player.uid()) continue;
+        for (const rules::GeneralRecord general : generals.items()) {
+            if (!general.isA(genId.text())) continue;
+            const auto unfitness = [&](const Key& id) {
+                int here = 0, anywhere = 0;
+                for (const rules::GeneralRecord one : generals.items()) {
+                    anywhere += one.isA(id.text());
+                    here += one.isA(id.text()) && one.city() == general.city();
+                }
+                const Value row = table[id];
+                return std::tuple(here, row["roleType"] != newcomer["roleType"], row["quality"] != newcomer["quality"],
+                                  anywhere);
+            };
+            general.set("id", *std::ranges::min_element(others, {}, unfitness));
+        }
+    }
 }
 
 } // namespace

@@ -238,6 +238,23 @@ TEST(StoryOrder, ItsLinesAreTrueWhateverHeHasTakenAlready)
         EXPECT_TRUE(heard.contains(claim.words)) << "nobody says " << claim.words;
 }
 
+TEST(Garrisons, ThoseWhoJoinHimLeaveTheirPlacesToOthersAndNobodyStandsInTwoOfACity)
+{
+    struct Lord : test::Novice
+    {
+        Lord() : Novice(1) {}
+        using Novice::act, Novice::player;
+    } lord;
+    for (const char* id : {"g1020", "g1005", "g1004", "g1009"}) { // of one garrison
+        lord.act([&](Player& he) { recruit(he, id); });
+        std::set<std::string> places;
+        for (const auto& [side, generals] : lord.player().world()["roles"].entries())
+            for (const Value general : generals.items())
+                EXPECT_TRUE(places.insert(rt::textOf(general["id"], " in ", general["cityId"])).second)
+                    << general["id"].text() << " stands twice in " << general["cityId"].text() << " after " << id;
+    }
+}
+
 // Whoever serves another or is in the shared world is still his. Who is gone for good is not waited for.
 TEST(StoryOrder, GoesOnWhateverHasBecomeOfThoseWhomItNeeds)
 {
