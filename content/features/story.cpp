@@ -467,11 +467,22 @@ Value tax(const char* key)
     step.set("tax", 1);
     return step;
 }
+Value siege(const char* key, const char* text = "guide_city")
+{
+    const Value step = city(key, text);
+    step.set("siege", 1);
+    return step;
+}
 Value speaker(const char* id) { return tapOn("worldMap", "CirIconBase", rt::textOf("GenCIconBtn_", id), "guide_speaker"); }
 Value chapterButton(const char* text) { return button("worldMap", "GBtnList_juQing", text); }
 Value go(const char* id) { return button("Chapter", rt::textOf("Chapter_go_", id), "guide_go"); }
 Value toMission(const char* id, const char* text) { return rt::array({chapterButton(text), go(id), speaker(id)}); }
-Value storm() { return button("CityDetail", "PubWinCityDetail_attachThisCity", "guide_attack"); }
+Value storm()
+{
+    const Value step = tapOn("CityDetail", "ButtonBase", "PubWinCityDetail_atta", "guide_attack");
+    step.set("tongPei", 1); // attachThisCity, and attackThisCity once he has spied there
+    return step;
+}
 Value team() { return button("GenReadyFightWindow", "GenReadyFightWindowdown_confirmBoxbatchToFight", "guide_team"); }
 Value setOff(const char* text) { return button("GenReadyFightWindow", "GenReadyFightWindowdown_confirmBoxconfirm", text); }
 
@@ -499,9 +510,9 @@ Value settings()
         {"m1001", toMission("m1001", "guide_clickZhangjie")},
         {"m1006", toMission("m1006", "guide_thieves")},
         {"toFirstFight", rt::array({button("FightDetailUi", "FightDetailUi_ok", "guide_meet"), team(), setOff("guide_setOff")})},
-        {"m1002", rt::array({city(fancheng), storm(), team(), setOff("guide_setOffAgain")})},
-        {"toTax", rt::array({tax(home), city(wuyin, "guide_afterTax"), storm()})},
-        {"m1004", rt::array({city(wuyin), storm()})},
+        {"m1002", rt::array({siege(fancheng), storm(), team(), setOff("guide_setOffAgain")})},
+        {"toTax", rt::array({tax(home), siege(wuyin, "guide_afterTax"), storm()})},
+        {"m1004", rt::array({siege(wuyin), storm()})},
         {"m1106", toWine()}, {"m1108", toMission("m1108", "guide_chapterAgain")},
         {"toCoffer", rt::array({tapOn("worldMap", "MoneyFoodEtcBar", "TopBar_0_2back", "guide_coffer"),
                                 button("CofferBarn", "PubWinCofferBarn_ok", "guide_enlarge")})},

@@ -1,6 +1,7 @@
 #include "sections/guide/TouchGuide.h"
 
 #include "basic/language/Say.h"
+#include "basic/usrdtsystem/UCityList.h"
 #include "basic/usrdtsystem/gcondt/ConBasicPubBase.h"
 #include "core/Sections.h"
 #include "runtime/app/App.h"
@@ -33,6 +34,15 @@ rt::Value getGuideArr(const rt::Key& id)
 
 std::string field(const char* name) { return textOrEmpty(Guide::recordParam[name]); }
 bool says(const char* name) { return Guide::recordParam[name].truthy(); }
+
+// By another way than the one that he is shown. A step that still waited for him would hold up the story.
+bool isTaken(const rt::Value& step)
+{
+    const auto city = step["siege"].truthy()
+                          ? UCityList::instance().getCity(UserData::pveKey(), rules::keyOf(step["cityKey"]))
+                          : nullptr;
+    return city && city->isUsrMaster();
+}
 
 bool isOfTheStep(const rt::Key& key, const rt::Key& module)
 {
@@ -136,7 +146,7 @@ void TouchGuide::onFrame()
     }
     const bool isMissing = step_.hasTurn && !target && !isSpecial && !isTalkOpen();
     step_.missingMs = isMissing ? step_.missingMs + passedMs : 0;
-    const bool isGivenUp = step_.missingMs >= patienceMs || step_.strayTaps >= mostStrayTaps;
+    const bool isGivenUp = step_.missingMs >= patienceMs || step_.strayTaps >= mostStrayTaps || isTaken(step);
     if (!isGivenUp && !isClosed()) return;
     if (!isGivenUp && last_["cityKey"].truthy()) { // he has only looked at that city, and is shown it once more
         steps_.insert(0, step);

@@ -10,6 +10,7 @@
 //      "text": "guide_roster",                            the key of what the adviser says
 //      "force": 1,                                        no other click counts
 //      "special": 1,                                      the screen plays it itself, and ends it with nextStep
+//      "siege": 1,                                        the guide ends when he has taken that city
 //      "cityKey": ..., "gid": ..., "tabIndex": ...}       whatever the screen's hooks read (Section.h)
 //
 // Each waits until the player has seen what his last tap brought. It forces nothing before its hand is seen. On another

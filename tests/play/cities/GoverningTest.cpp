@@ -15,6 +15,7 @@
 #include "sections/worldmap/slg/SLGDraw.h"
 #include "tests/play/roster/Mustered.h"
 #include "utils/events/KeptPlace.h"
+#include "utils/events/TouchGuideManager.h"
 
 using namespace game;
 
@@ -108,6 +109,12 @@ TEST_F(Governing, ASpyIsPaidAndOpensTheCityToView)
     expectText("cityDetail_noGenerals");
     act("tap PubWinCityDetail_general\nuntil screen DianJiangTai");
     expectText("cityDetail_militia");
+
+    act("home\nguide m1002\nfollow\nfollow\nuntil screen GenReadyFightWindow"); // the hand still knows the way
+    act("home\nguide m1002\nframes 30\n"
+        R"(control {"conquer": {"uid": "@", "num": 1}})"
+        "\nframes 30");
+    EXPECT_FALSE(TouchGuideManager::recordParam["cityKey"].truthy()) << "it would hold up the story";
 }
 
 TEST_F(Governing, ThePopUpOfACityKeepsToThatCityAndToWhoseItIs)
