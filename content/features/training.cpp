@@ -1,6 +1,7 @@
 // How generals grow: the tasks on which they are sent, their lists of skills, and what each step costs.
 #include "content/features/training.h"
 
+#include "basic/usrdtsystem/rules/Generals.h"
 #include "basic/usrdtsystem/rules/Training.h"
 #include "content/features/skills.h"
 #include "content/make/Feature.h"
@@ -67,6 +68,13 @@ Value recommended()
             rt::record(
                 {{"id", general.id}, {"skillList", rt::array({best})}, {"skillDtList", levels}, {"skillSltIndex", 0}}));
     }
+    const Value king = rt::record({{"id", rules::customKingId}, {"skillList", rt::array()}, {"skillSltIndex", 0}});
+    for (const char* model : {"g1302", "g1303"}) { // a list for a warrior, and one for a scholar
+        king["skillList"].append(all[model]["skillList"]);
+        for (const auto& [id, skill] : all[model]["skillDtList"].entries())
+            king.ensure("skillDtList").set(id, skill);
+    }
+    all.set(rules::customKingId, king);
     return all;
 }
 

@@ -189,6 +189,12 @@ TEST_F(GeneralWindows, TheDefaultKingsWeaponsAreNamedWithoutTheKindThatNobodyMak
     EXPECT_EQ(GenMainDetailWindow2::getEquNameStr("g1115", true, false, false), "枪、戟、剑");
 }
 
+TEST_F(GeneralWindows, ThePlayersKingIsGivenAdviceToo)
+{
+    play(opening("g9999") + "tap TAB3\ntap 推荐\nuntil screen GeneralQiQieSkillBox\nuntil text 军中以为");
+    shoot("kingsSkills");
+}
+
 TEST_F(GeneralWindows, ATaskIsStartedSpedUpGivenUpAndCollected)
 {
     const auto popUp = [] { open(GenDetail::NAME, GenDetail::createParam(general("r4"), GenDetail::TYPE_ROSTER)); };

@@ -129,6 +129,10 @@ void GenSkillPanel::recommend() const
     const Value record = rt::deepCopy(Configures::getConfigure("skillsRec", Screen::NAME)[general_->id()]);
     if (!record.isRecord()) return;
     record.set("name", general_->name());
+    if (const Value cfg = general_->genObj()["cfg"]; cfg.isRecord()) { // his own king, of either kind
+        record.set("cfg", cfg);
+        record.set("skillSltIndex", general_->roleType());
+    }
     const auto model = rt::make<General>();
     model->resetGeneral(general_->id(), record, general_->id().text() + "guiyuan");
     Sections::actSection(GeneralQiQieSkillBox::NAME,
