@@ -1,5 +1,6 @@
 #include "content/features/garrisons.h"
 
+#include "basic/usrdtsystem/rules/Generals.h"
 #include "content/features/cast.h"
 #include "content/features/equipment.h"
 #include "content/features/land.h"
@@ -98,6 +99,9 @@ Value recordOf(const General& general, const City& city, double training, int tr
 {
     const auto [cmd, frc, iq, agi] = general.limits();
     const double share = std::min(training * 4 / (cmd + frc + iq + agi), 1.0);
+    int post = 0;
+    while (troopsAtPost(post) < troops)
+        ++post;
     const Value skills = rt::record(), order = rt::array();
     for (const auto& skill : general.skillIds()) {
         skills.set(skill, rt::record({{"lv", 1 + level / 4}}));
@@ -108,6 +112,7 @@ Value recordOf(const General& general, const City& city, double training, int tr
                        {"cityId", city.key()},
                        {"exp", experienceFor(level)},
                        {"grade", level / 3},
+                       {"govPst", post * game::rules::postsPerLevel},
                        {"hp", troops},
                        {"cmd", int(cmd * share)},
                        {"frc", int(frc * share)},
@@ -170,7 +175,7 @@ Value garrisons()
 
 Value lordAsHeFights(const char* genId)
 {
-    constexpr std::string_view ofHisPlace[]{"id", "masterId", "cityId", "hp"};
+    constexpr std::string_view ofHisPlace[]{"id", "masterId", "cityId", "hp", "govPst"};
     const Value record = rt::record();
     for (const Value one : garrisons().items())
         for (const auto& [field, value] : one.entries())

@@ -9,6 +9,8 @@ namespace content {
 
 struct City;
 
+constexpr int troopsAtPost(int level) { return 1000 + 600 * level; } // whom a general of that rank may lead
+
 rt::Value garrisons();
 rt::Value lordAsHeFights(const char* genId); // the fields of his record, for when he joins the player
 rt::Value militiaOf(const City& city);       // an enemy group, for a city without a lord; or none

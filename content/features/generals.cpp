@@ -183,7 +183,7 @@ Value settings()
     }
     for (int level = 0; level < officeLevels; ++level) {
         service.push(100 * level * level);
-        health.push(1000 + 600 * level);
+        health.push(troopsAtPost(level));
         costs.push(rt::textOf("office", level));
     }
     return rt::record({{"general", general()},
