@@ -171,6 +171,7 @@ void takeCity(Player& player, const Key& cityKey)
     const std::string loser = city.owner();
     const Value rows = player.realm().content().table("cityCon");
     city.setOwner(player.uid());
+    city.erase("spyLastTime"); // his spy there has done his work
     scatter(player, loser, cityKey);
     paceOf(player.realm(), player.worldKey()).erase(cityKey);
     for (const Key& near : game::rules::roadsFrom(rows[city.id()]))

@@ -61,6 +61,9 @@ void takeStock(const War& war)
     dealFlags(war.area);
     if (cities.empty()) return void(kingdom.erase(mainCity));
     if (!war.isOwn(rules::keyOf(kingdom[mainCity]))) kingdom.set(mainCity, cities.front());
+    if (const Value spies = kingdom["spyCitys"]; spies.isRecord())
+        for (const Key& city : cities) // there they have done their work
+            spies.erase(city);
 }
 
 void changeHands(const rules::CityRecord& city, const std::string& uid)

@@ -115,6 +115,7 @@ TEST_F(Governing, ASpyIsPaidAndOpensTheCityToView)
         R"(control {"conquer": {"uid": "@", "num": 1}})"
         "\nframes 30");
     EXPECT_FALSE(TouchGuideManager::recordParam["cityKey"].truthy()) << "it would hold up the story";
+    EXPECT_FALSE(city->citySpy().isSpyEffectRemain());
 }
 
 TEST_F(Governing, ThePopUpOfACityKeepsToThatCityAndToWhoseItIs)

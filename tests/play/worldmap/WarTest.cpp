@@ -269,11 +269,14 @@ TEST_F(War, WhenTheLandIsFullANewcomerFightsHisWayInThroughAStartCity)
     ASSERT_TRUE(UCityList::instance().pvpCanFightIn());
 
     EXPECT_REFUSED(attack("cC2_2"), "map_pvp_noStart");
-    sendTo(area, NetCCmdType::CITY_SPY, {{"cityKey", "cC0_0"}});
-    EXPECT_EQ(refusal(), "") << "he may look before he attacks";
+    const auto city = UCityList::instance().getCity(area, "cC0_0");
+    while (!city->citySpy().isSpyEffectRemain()) { // some are caught
+        sendTo(area, NetCCmdType::CITY_SPY, {{"cityKey", "cC0_0"}});
+        ASSERT_EQ(refusal(), "") << "he may look before he attacks";
+    }
     ASSERT_EQ(attack("cC0_0"), "");
     fightOut(area, "cC0_0");
-    EXPECT_TRUE(shared().isOwn("cC0_0"));
+    EXPECT_TRUE(shared().isOwn("cC0_0") && !city->citySpy().isSpyEffectRemain());
     EXPECT_EQ(shared().generalsIn("cC0_0"), 2);
     EXPECT_EQ(home().generalsIn("cC4_5"), 1);
     EXPECT_TRUE(UPvpArea::instance().isHasPvpNow());
