@@ -146,7 +146,7 @@ private:
             all.push(
                 section("ParticleBillboardNode", {{"usesAxis", is(pillar)}, {"axisX", 0}, {"axisY", 1}, {"axisZ", 0}}));
         if (details_.grows[0] != 1 || details_.grows[1] != 1) all.push(stays() ? pulse() : growth());
-        all.push(coloring());
+        if (layer_.sprite != Sprite::juzi) all.push(coloring());
         return all;
     }
 

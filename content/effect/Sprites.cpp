@@ -547,7 +547,7 @@ void juzi(Canvas& c)
 {
     inked(c,
           {disc({50, 60}, 34), tongue({{50, 32}, {34, 16}, {18, 12}}, 22), tongue({{50, 32}, {66, 16}, {82, 12}}, 22)},
-          5);
+          5, art::rgb(0xE8DCC0));
     character(c, "宝", {50, 61}, 42);
 }
 

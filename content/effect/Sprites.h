@@ -1,4 +1,4 @@
-// What particles show. All are painted in greys, which each layer of an effect dyes with its own colours.
+// What particles show. All but one are painted in greys, which each layer of an effect dyes with its own colours.
 // `./test content/EffectStrips.Sprites` draws them on one sheet.
 #pragma once
 
@@ -44,7 +44,7 @@ enum class Sprite
     scroll,
     swords,
     shield,
-    juzi, // a parcel, in whose place the game shows the picture of an item
+    juzi, // a parcel in colours of its own, as the pictures of items that the game shows in its place
     chevron,
 };
 constexpr int spriteCount = int(Sprite::chevron) + 1;

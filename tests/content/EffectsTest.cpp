@@ -219,6 +219,17 @@ TEST(EffectKit, MirrorsSmokeButNothingThatIsRead)
     }
 }
 
+TEST(EffectKit, LeavesTheItemInPlaceOfAParcelInItsOwnColours)
+{
+    const auto yard =
+        rt::make<Yard>(std::vector{Effect{"prize", {{sign, Sprite::juzi, {gold}, {.life = 0}}}, {.loops = true}}});
+    yard->load({"prize"});
+    yard->driver.step(3);
+    const auto shown = yard->player.CreateParticle("shown", "prize");
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(yard->momentOf(*shown).color, ColorTransform());
+}
+
 TEST(EffectKit, RefusesWhatCouldNotBePlayed)
 {
     const Effect sound = common("hit");
