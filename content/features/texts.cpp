@@ -63,7 +63,7 @@ const Style styles[]{
     {"Currency_TF", "fontSize1", purse},
     {"Cost_TF Price_TF MoneyBar_TF1 MoneyBar_TF2 renwu_jangli_TF Select_Qty MissListRwdJIND_TF", "fontSize1", worth},
     {"DetailProper_SpeTF TuiJianZhanLi_TF", "fontSize2", worth, brown},
-    {"CD_TF0 CD_TF1 CD_TF2 CD_TF3 Countdown_TF btl_day_TF", "fontSize1", onLacquer},
+    {"CD_TF0 CD_TF1 CD_TF3 Countdown_TF btl_day_TF", "fontSize1", onLacquer},
     {"Skill_TF", "fontSize1", skills},
     {"Skill_TF1 Skill_TF2 SKillName_TF SKillName_TF1 SkillNameCost_TF SkillNumQian_TF SkillNumHou_TF "
      "SkillPoint_TF",
@@ -96,7 +96,7 @@ const Style styles[]{
      "fontSize0", onLacquer, dark},
     {"ExpBar_TF", "fontSize0", onBars, dark},
     {"ScrollBar_TF GenFight_TipTF", "fontSize0", onLacquer, dark},
-    {"GenName_TF Fight_genName_TF BlowOrder_TF JiangXing_TF", "fontSize1", onLacquer, dark},
+    {"GenName_TF Fight_genName_TF BlowOrder_TF JiangXing_TF CD_TF2", "fontSize1", onLacquer, dark},
     {"VipNum_TF VIP_TF", "fontSize2", onLacquer, none, "bitmaoFontNum3"},
     {"LC_title_TF", "fontSize3", onLacquer, none, "bitmapFontNum16"},
     {"LC_des_TF", "fontSize2", onLacquer, none, "bitmapFontNum15"},
@@ -116,8 +116,8 @@ const Style styles[]{
 };
 
 // Small figures, whose thin strokes an outline or a busy ground would eat, and titles. Small characters would clog.
-constexpr std::string_view bold = "iconLvTF iconRDNumTF ExpBar_TF ScrollBar_TF GenFight_TipTF Currency_TF Title_TF1 "
-                                  "Title_TF3 battle_bigTitle_TF HaoLing_TF Opt_TF Skill_TF";
+constexpr std::string_view bold = "iconLvTF iconRDNumTF ExpBar_TF ScrollBar_TF GenFight_TipTF Currency_TF CD_TF2 "
+                                  "Title_TF1 Title_TF3 battle_bigTitle_TF HaoLing_TF Opt_TF Skill_TF";
 
 rt::Value textStyles()
 {
