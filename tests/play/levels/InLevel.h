@@ -39,7 +39,7 @@ struct InLevel : LiveGame
             master.erase("gen"); // else he brings what he has
             for (const auto& [field, newcomer] : {std::pair{"atk", 375}, {"def", 251}, {"life", 1000}})
                 master.set(field, newcomer * strength);
-            master.set("speed", 20);
+            master.set("speed", speed);
             master.set("url", "fight/role/gm1000_level");
         }
         for (const auto& [key, value] : rt::json::parse(more).entries())
@@ -93,6 +93,7 @@ struct InLevel : LiveGame
     const std::string shape;
     bool isTrained = false;         // the hero, as by a feast or two
     double strength = 1;            // of the hero, beside a new player's general
+    double speed = 20;              // of one whose strength is given
     std::vector<rt::Value> results; // of the levels that are over
 
 private:

@@ -317,6 +317,26 @@ TEST(LevelVisits, BeforeABarricadeAutoFightGoesBackForWhoeverIsLeft)
     EXPECT_TRUE(game->driver.stepUntil([&] { return game->level()->GetFightResult()["killNum"] == 1; }, 600));
 }
 
+TEST(LevelVisits, ASwiftHeroInAutoFightFindsTheStairsToAnArcher)
+{
+    const auto game = rt::make<InLevel>();
+    game->strength = 10;
+    game->speed = 30;
+    game->open(LevelStart::VILLAGE, 1, R"({"combineObject": {"gameLevel": {"event": []}}})");
+    const auto archer = rt::json::parse(R"([{"type": "showObject", "id": "rebelBow", "x": 4818, "y": 120, "z": 916}])");
+    for (int x = 4470, kills = 0; x < 4900; x += 9) {
+        game->hero()->setAutoFight(false);
+        game->driver.step(20);
+        game->hero()->SetPosition({double(x), 0, 455}, true, true);
+        game->level()->DoActionArr(archer, rt::record());
+        game->driver.step(3);
+        game->hero()->setAutoFight(true);
+        ++kills;
+        ASSERT_TRUE(game->driver.stepUntil([&] { return game->level()->GetFightResult()["killNum"] == kills; }, 450))
+            << "he runs to and fro, from " << x;
+    }
+}
+
 TEST(LevelVisits, AHeroWhoStandsStillLoses)
 {
     const auto game = rt::make<InLevel>();

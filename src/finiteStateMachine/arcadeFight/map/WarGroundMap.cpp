@@ -39,7 +39,7 @@ Footing footingAt(const Vec3& place)
 
 // --- One role's way
 
-Route::Heading Route::headFor(const Vec3& from, const Vec3& goal, bool canJump)
+Route::Heading Route::headFor(const Vec3& from, const Vec3& goal, bool canJump, double stride)
 {
     const Heading straight{MathFun::bearing(from, goal), true};
     if (MathFun::groundDistance(from, goal) < longestLook && WarGroundMap::isClear(from, goal)) return straight;
@@ -52,19 +52,20 @@ Route::Heading Route::headFor(const Vec3& from, const Vec3& goal, bool canJump)
             madeAt_ = now;
         }
     }
-    passCrossings(from);
+    passCrossings(from, stride);
     if (ahead_.empty()) return {straight.angle, false};
     const auto& next = ahead_.back();
     const bool isAtLedge = next.needsJump && MathFun::groundDistance(from, next.place) < jumpFrom;
     return {MathFun::bearing(from, next.place), false, isAtLedge && from.y < next.place.y};
 }
 
-// He makes for the farthest one that he can walk to straight.
-void Route::passCrossings(const Vec3& from)
+// He makes for the farthest one that he can walk to straight. Whoever is swift steps over one, and never stands on it.
+void Route::passCrossings(const Vec3& from, double stride)
 {
+    const double near = std::max(reached, stride / 2 + 1);
     for (int looked = 0; looked < crossingsLookedAhead && !ahead_.empty(); ++looked) {
         const auto& next = ahead_.back().place;
-        const bool isReached = MathFun::groundDistance(from, next) < reached && from.y > next.y - stepLimit;
+        const bool isReached = MathFun::groundDistance(from, next) < near && from.y > next.y - stepLimit;
         if (!isReached && (ahead_.size() < 2 || !WarGroundMap::isClear(from, ahead_.end()[-2].place))) return;
         ahead_.pop_back();
     }

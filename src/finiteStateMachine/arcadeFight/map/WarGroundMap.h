@@ -14,7 +14,8 @@ public:
         double angle;
         bool isStraight, needsJump = false;
     };
-    Heading headFor(const Vec3& from, const Vec3& goal, bool canJump); // straight at a goal to which there is no way
+    // Straight at a goal to which there is no way. A stride is as far as he comes in one step.
+    Heading headFor(const Vec3& from, const Vec3& goal, bool canJump, double stride);
     void forget() { madeAt_.reset(); }
 
     struct Crossing
@@ -24,7 +25,7 @@ public:
     };
 
 private:
-    void passCrossings(const Vec3& from);
+    void passCrossings(const Vec3& from, double stride);
 
     std::vector<Crossing> ahead_; // the next one last
     Vec3 goal_;

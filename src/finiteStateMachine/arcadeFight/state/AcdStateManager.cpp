@@ -55,9 +55,10 @@ bool isOpen(const Role& role, double angle)
 Ctrl goTo(Role& role, const Vec3& goal, double power)
 {
     const int now = AcdFightTimer::gameRTime;
+    const double stride = role.curRDClass().maxSpeed * power;
     const auto* earlier = role.getOffsetTimeRecord(stuckAfter);
     if (role.curState_lastTime > stuckAfter && now > role.asideUntil + stuckAfter && earlier &&
-        MathFun::groundDistance(earlier->curVector3d.value, role.place()) < role.curRDClass().maxSpeed * power)
+        MathFun::groundDistance(earlier->curVector3d.value, role.place()) < stride)
     {
         role.route.forget();
         role.asideUntil = now + stepsAside;
@@ -66,7 +67,8 @@ Ctrl goTo(Role& role, const Vec3& goal, double power)
     if (now < role.asideUntil) return KeyBoardCtrl::moving(role.asideAngle, power);
     if (role.curState_lastTime % stepsBetweenLooks == 0 && !role.hunts()) return {};
 
-    const auto heading = role.route.headFor(role.place(), goal, role.roleClass->HasAction(world::Actions::ACTION_JUMP));
+    const bool canJump = role.roleClass->HasAction(world::Actions::ACTION_JUMP);
+    const auto heading = role.route.headFor(role.place(), goal, canJump, stride);
     if (heading.needsJump) return KeyBoardCtrl::withKey(KeyBoardCtrl::moving(heading.angle, running), "jump", true);
     auto apart = crowding(role);
     if (apart.length() > 1) apart.normalize();
