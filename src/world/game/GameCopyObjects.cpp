@@ -196,9 +196,9 @@ void GameCopyBase::ReleaseMonster(bool reserveMaster)
 
 // --- Lines. Beyond what SceneLineSet.h tells, an entry may have:
 //
-//     auto                            along x, 1: at the left edge of the view; 2: at the right; 3: so far from the
-//     hero cameraLine, cameraLineOffset    the view ends at it too; 1: on the right, else on the left object,
-//     cameraEdge              the id of a wall that comes and goes with it
+//     auto                          along x, 1: at the left edge of the view; 2: at the right; 3: so far from the hero
+//     cameraLine, cameraLineOffset  the view ends at it too; 1: on the right, else on the left
+//     object, cameraEdge            the id of a wall that comes and goes with it
 
 void GameCopyBase::ActionAddSceneLine(Action action)
 {
