@@ -208,15 +208,16 @@ void tellWhoIsAway(const Player& player)
     if (away) notify(player, "fenghou_away", rt::record({{"num", away}}));
 }
 
-// Empty seats count as fallen, or a small team would never be beaten.
+// Each comes to his next fight with all the troops that he has by then, also who is wounded or away now. Empty seats
+// count as fallen, or a small team would never be beaten.
 void heal(const Player& player)
 {
-    const Value blood = rt::record(), team = livingTeam(player, notesOf(player)["team"]);
-    if (!team["roleArr"].size()) refuse("none of his team is left");
-    for (const Key& key : awayFrom(player))
-        blood.set(key, runOf(player)["bloodListObj"][key]);
-    for (const Value role : sideOfTeam(player, team).roleArr.items())
-        blood.set(rules::keyOf(role["gid"]), role["hp"]);
+    const Value blood = rt::record(), team = notesOf(player)["team"];
+    const auto away = awayFrom(player).size();
+    if (!livingTeam(player, team)["roleArr"].size())
+        refuseAloud(away ? "fenghou_away" : "map_fight_noGen", rt::record({{"num", away}}));
+    for (const Value key : team["roleArr"].items())
+        blood.set(rules::keyOf(key), std::numeric_limits<int>::max());
     while (blood.size() < rules::warSeats)
         blood.set(rt::textOf("seat", blood.size()), 0);
     runOf(player).set("bloodListObj", blood);
@@ -347,10 +348,10 @@ void revive(Player& player, const Value&)
 {
     require(player, WarPeriod::BATTLE);
     if (survivorsOf(player)["roleArr"].size()) refuse("his team is not beaten");
+    heal(player); // first: who has nobody at home needs no gold
     const int forFree = rt::toInt(player.main().privilege("fhtFuHuoExtTimesLmt")); // in each war
     if (rt::toInt(notesOf(player)["revivals"]) >= forFree)
         player.pay(rules::goldCost(rt::toInt(player.tables().settings("fenghou")["aliveCost"])));
-    heal(player);
     notesOf(player).set("revivals", rt::toInt(notesOf(player)["revivals"]) + 1);
     sendOpponents(player);
 }

@@ -45,8 +45,9 @@ TEST_F(Ennoblement, HeSignsUpFightsUntilBeatenRevivesAndClaimsOnce)
     EXPECT_FALSE(war().isFengHouBaoMingLe());
     const auto count = war().fenghouMiniModelVec.size();
     act(rt::textOf("tap FengHouMainView::previous\nuntil text ", count, "/", count, "\ntap FengHouMainView_baoming"));
-    // Alone he is soon beaten.
-    act("until screen GenReadyFightWindow\nrest\ntap KivMltUiItem::icon_g1001\nframes 3\ntap 确定");
+    // Two are soon beaten.
+    act("until screen GenReadyFightWindow\nrest\ntap KivMltUiItem::icon_g1001\ntap KivMltUiItem::icon_g1002");
+    act("frames 3\ntap 确定");
     expectText("fenghou_c_yibaoming");
     EXPECT_TRUE(war().isFengHouBaoMingLe());
     EXPECT_EQ(run()["bloodListObj"].size(), 8);
@@ -74,7 +75,7 @@ TEST_F(Ennoblement, HeSignsUpFightsUntilBeatenRevivesAndClaimsOnce)
         const Value sides = FightData::fightData()["startTeam"];
         EXPECT_EQ(sides[1]["id"], war().fengHouDefenceModel->uid);
         for (const Value role : sides[0]["member"].items())
-            EXPECT_EQ(role["hp"], wounds[role["gid"]]);
+            EXPECT_EQ(role["hp"].number(), std::min(wounds[role["gid"]].number(), role["maxHp"].number()));
         double power = 0;
         for (const Value role : sides[1]["member"].items())
             power += role["zhanli"].number();
@@ -89,11 +90,21 @@ TEST_F(Ennoblement, HeSignsUpFightsUntilBeatenRevivesAndClaimsOnce)
         act("tap FengHouMain2View_main\nuntil text 花费20元宝\nrest\ntap MsgBox_1");
         until(&FengHouMain2View::isAlive);
     };
+    const auto bringHome = [&](const char* general) {
+        DoPvpAction::bringHome(rt::array({general}));
+        act("until text 班师回朝\nrest\ntap 确定\nrest");
+    };
+    DoPvpAction::sendIn("cC1_0", rt::array({"r1", "r2"}));
+    act("until text 进驻\nrest\ntap 确定");
+    EXPECT_TRUE(refuses(126, R"({"type": 8})", "fenghou_away"));
+    bringHome("r1");
     give("prop1317", 300);
     send(86, R"({"name": "HuoyueTequan", "missId": "HuoyueTequan",
                  "data": {"actType": 0, "key": "fhtFuHuoExtTimesLmt", "level": 1}})");
     revive();
     EXPECT_EQ(held("userMoney"), gold - 10) << "the privilege pays for the first";
+    EXPECT_GT(run()["bloodListObj"]["r2"].number(), 0) << "though he is still away";
+    bringHome("r2");
     for (int fights = 0; FengHouMain2View::isAlive() && fights < 12; ++fights) {
         act("frames 10\ntap FengHouMain2View_main\nuntil screen FightShowA 3000");
         fightOut();
@@ -151,17 +162,21 @@ TEST_F(Ennoblement, WhoHasGoneToTheSharedWorldFightsAgainWhenHeIsBack)
 {
     arriveAtArena();
     begin(0);
-    send(126, R"({"type": 0, "roleArr": ["r1"]})");
-    const Value team = rt::array({"r1", "r2"});
+    act(rt::textOf(R"(control {"veteran": {"uid": "@", "id": "g1115", "with": {"hp": 500, "wound": {"full": 1000, )",
+                   R"("lost": 500, "since": )", now(), "}}}}"));
+    send(126, R"({"type": 0, "roleArr": ["r4"]})");
+    const Value team = rt::array({"r4", "r2"});
     DoPvpAction::sendIn("cC1_0", team);
     begin(1);
     EXPECT_TRUE(refuses(126, R"({"type": 6})", "fenghou_away"));
     send(126, R"({"type": 5})");
     sync();
-    EXPECT_GT(run()["bloodListObj"]["r1"].number(), 0);
+    EXPECT_GT(run()["bloodListObj"]["r4"].number(), 0);
     DoPvpAction::bringHome(team);
     send(126, R"({"type": 6})");
-    until([] { return run()["fightId"].truthy(); });
+    const auto fight = [] { return UserData::allData()[UserData::pveKey()]["fightDataAll"][run()["fightId"]]; };
+    until([&] { return fight().truthy(); });
+    EXPECT_EQ(fight()["startTeam"][0]["member"][0]["hp"], 1000) << "he was wounded when he signed up";
 }
 
 TEST_F(Ennoblement, RulesOfRoundsPlacesAndPrizes)
