@@ -73,6 +73,7 @@ Value pathFrom(int start, int steps, int direction, bool mayCross)
 // {costType, directStep}
 void move(Player& player, const Value& board, const Value& ask)
 {
+    requireOpen(player, "boardGame"); // its day may have passed since he opened it
     const Value config = configOf(player),
                 allowed = rules::vipValue(player.tables(), "useLingJianNum", player.vipLevel());
     const int kind = wholeNumber(ask["costType"]);
@@ -112,8 +113,10 @@ void take(Player& player, const Value& board)
 void refresh(Player& player, const Value& board)
 {
     const int taken = rt::toInt(board["getBox"]), boxes = rt::toInt(board["maxBox"]);
-    if (!rules::isHalfTaken(taken, boxes) && player.today(rules::boardRefreshCounter))
+    if (!rules::isHalfTaken(taken, boxes) && player.today(rules::boardRefreshCounter)) {
+        requireOpen(player, "boardGame");
         player.pay(rolledPackage(player.realm(), configOf(player)["refreshCostMoney"]));
+    }
     if (taken < boxes) player.countToday(rules::boardRefreshCounter);
     lay(player, board);
 }

@@ -168,7 +168,16 @@ TEST_F(BoardGame, ArrowsAndTheDayLimitTheMoves)
     }
     EXPECT_TRUE(refuses(200, R"({"doType": 1, "costType": 0})", "no more moves"));
     open();
-    act("tap 行军\ntap 回马\ntap MsgBox_0\nuntil text 今日已行军10次");
+    act("tap 行军\ntap 回马\ntap MsgBox_0\nuntil text 今日已行军10次\nrest\ntap MsgBox_0");
+
+    act("event ennoblement_signUp\ntap 顺行"); // on a day without the board game
+    expectText("refusal_over");
+    act("tap 返回\nuntil text 行军");
+    const int gold = held("userMoney");
+    for (int boards = 0; boards < 2; ++boards) // the first is free
+        send(200, R"({"doType": 3})");
+    sync();
+    EXPECT_EQ(held("userMoney"), gold) << "he pays for a board on which he may not play";
 }
 
 } // namespace
