@@ -143,6 +143,7 @@ void GoFight::releasePar()
 {
     DelayCall::dlt(std::exchange(nextStep_, 0));
     area_ = touched_ = source_ = target_ = {};
+    hasDeclared_ = false;
 }
 
 // The screen that has asked for a step closes afterwards, so the next one opens a frame later.
@@ -206,14 +207,8 @@ void GoFight::onChosen(bool isAccepted, const Key& cityKey, ChoseCity::Mode mode
 
 bool GoFight::mayAttack()
 {
-    const rules::War war = mapWar::in(area_);
-    if (!allowsTarget(whyNeverTarget(war, target_)) || !UMissCanFightCity::instance().canFightCity(area_, target_))
-        return false;
-    if (war.whyNotTarget(target_).kind != rules::Why::UNDECLARED) return true;
-
-    MsgBox::ask(NAME, {.text = say("map_pvp_declareAsk", rt::record({{"city", cityOf(target_)->name()}})),
-                       .confirm = {rt::handler(this, &GoFight::declareWar)}});
-    return false;
+    return allowsTarget(whyNeverTarget(mapWar::in(area_), target_)) &&
+           UMissCanFightCity::instance().canFightCity(area_, target_);
 }
 
 // The declaration reaches the server before any attack can.
@@ -221,10 +216,7 @@ void GoFight::declareWar()
 {
     if (!cityOf(target_)) return;
     DoPvpAction::declareWar(target_);
-    if (const auto sources = mapWar::in(area_).sourcesFor(target_); !source_ && !sources.empty()) {
-        if (sources.size() > 1) return choose(ChoseCity::BEATTACK, sources);
-        source_ = sources.front();
-    }
+    hasDeclared_ = true;
     soon(&GoFight::pickTeam);
 }
 
@@ -238,6 +230,11 @@ void GoFight::pickTeam()
         source_ ? mapWar::freeGenerals(home, war.roads().reachable(source_)) : mapWar::freeToLeave(home);
     if (generals.empty())
         return void(allows(source_ && war.isFoughtFor(source_) ? "map_gen_besieged" : "map_fight_noGen"));
+
+    // A day has few declarations: none is spent while nobody could set out.
+    if (!hasDeclared_ && mapWar::in(area_).whyNotTarget(target_).kind == rules::Why::UNDECLARED)
+        return MsgBox::ask(NAME, {.text = say("map_pvp_declareAsk", rt::record({{"city", cityOf(target_)->name()}})),
+                                  .confirm = {rt::handler(this, &GoFight::declareWar)}});
 
     const rt::Point seen = draw().getCitySprXY(source_ ? source_ : target_).value_or(rt::Point());
     constexpr int seats = seatsInTeam * rules::teamsInAttack;

@@ -56,6 +56,7 @@ private:
 
     rt::Key area_, touched_, source_, target_; // a newcomer to the shared world has no source
     std::vector<rt::Key> candidates_;
+    bool hasDeclared_ = false; // war on the target's owner; the news of it may be under way
     DelayCall::Key nextStep_ = 0;
 };
 

@@ -289,6 +289,7 @@ TEST_F(Attack, ATapOnABesiegedCityLeadsToItsDefenceBeforeItsTaxes)
     act(R"(control {"clock": "+5h"})"); // its taxes are due
     act(R"(control {"besiege": {"uid": "@", "cityKey": "cC1_0"}})");
     ASSERT_TRUE(until([] { return city("cC1_0").cityObj()->cityFightList().isFightIng(); }));
+    act(R"(control {"enfeoff": {"uid": "AA1f90000002", "cityKey": "cC0_0"}})"); // on whom no war is declared yet
     act("city cC1_0\nuntil text 观战\nhome\ncity cC0_0\ntap 攻打");
     expectText("map_gen_besieged");
 }
