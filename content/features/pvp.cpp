@@ -92,6 +92,7 @@ Value cityRecords()
         art::Dice dice(place.name);
         const int east = x * spacing + dice.below(2 * stray) - stray,
                   south = y * spacing + dice.below(2 * stray) - stray;
+        const bool isInHills = game::rules::yieldsDropOuts(kind.type); // as in the campaign
         const Value row = rt::record({{"name", place.name},
                                       {"intro", kind.intro},
                                       {"type", kind.type},
@@ -100,7 +101,7 @@ Value cityRecords()
                                       {"ppX", east},
                                       {"ppY", -south},
                                       {"ppZ", 0},
-                                      {"scene2d", rt::textOf("cj_", x)},
+                                      {"scene2d", rt::textOf("cj_", isInHills ? 3 : x)},
                                       {"pathTo", rt::array()}});
         if (kind.type != CITY_ORDINARY) // by the period of the week
             row.set("prizes", rt::array({prizeId(kind.type, 0), prizeId(kind.type, 1), prizeId(kind.type, 2)}));
